@@ -18,6 +18,7 @@
 #include "events/EventInvitation.h"
 #include "server/Server.h"
 #include "storage/LocalDataManager.h"
+#include "tools/TestManager.h"
 #include "world/WorldMapManager.h"
 
 namespace EventHelper {
@@ -76,6 +77,8 @@ int EventBase::GetUnclassifiedEventHurdleLevel() const {
             return ExtensionMethod::IntValue(parts[1]);
     return USUAL_HURDLE_LEVEL;
 }
+
+bool EventBase::IsTested() const { return GameConfig::IsTester() && TestManager::it().IsActiveEvent(EventId()); }
 
 // On the world map
 

@@ -12,6 +12,8 @@
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
 #include "engine/values/DateTime.h"
+#include "events/EventFacts.h"
+#include "events/EventHooks.h"
 #include "server/Batch.h"
 
 class Camera;
@@ -26,23 +28,6 @@ struct GroupMember;
 
 namespace EventHelper {
 
-// What a player is told when they are overtaken in a ranking: the column "type" of the table push_msg.
-enum class OverRankPush {
-    None,
-    Punch_Other,
-    Punch_Top,
-    Taco_Other,
-    Taco_Top,
-    Hero_Other,
-    Hero_Top,
-    Royale_Heart,
-    Royale_Top,
-    Royale_Team_Other,
-    Royale_Team_Top,
-    Coffee_Other = 14,
-    Coffee_Top,
-};
-
 // A player of a ranking, who may be told.
 struct PushUserData {
     std::string userId;
@@ -51,27 +36,22 @@ struct PushUserData {
     std::string tz;        // "-05:00"
 };
 
-class IEventBase {
-public:
-    virtual ~IEventBase() = default;
-    virtual bool IsActive() const = 0;
-};
-
 // A live event. It runs while the schedule has a row for it and the player has come far enough, and stays RewardTime
 // hours longer for its rewards to be collected. Each row is a round; its subevent_id is the "race id" or "version"
 // under which all values of that round are kept. An event derives from EventBaseSingleton, below, and is listed in
-// EventHelper.cpp.
-class EventBase : public Object, public IEventBase {
+// EventHelper.cpp. What it adds to the map and to stages is in its EventFacts, and in the EventHooks that it overrides.
+class EventBase : public EventHooks {
 public:
-    enum class E_EventCategory { Unclassified, CommonCompetition, Offer, SkinCollection, SeasonOffer };
+    using E_EventCategory = EventHelper::E_EventCategory;
     enum class FlowStatus { Off, EndReward, IntermediateReward, Intro, RankUpOrEtc, EssentialCheck };
 
     // What it is.
     virtual int EventId() const = 0;
-    virtual E_EventCategory EventCategory() const = 0;  // chooses the stage from which it is open
-    virtual std::string_view ASSETBUNDLE_KEY() const = 0;
-    virtual int RewardTime() const = 0;  // hours
-    virtual void Reset();                // for another player
+    virtual const EventFacts& Facts() const = 0;
+    E_EventCategory EventCategory() const { return Facts().category; }
+    std::string_view ASSETBUNDLE_KEY() const { return Facts().bundle; }
+    int RewardTime() const { return Facts().RewardTime(); }  // hours
+    virtual void Reset();                                    // for another player
 
     // Its rounds. With uiOutOrEndTime only those that still run, without it also those that wait for their rewards to
     // be collected. While a clear is booked (isClearTime) the player's stage has already moved on by one.
@@ -154,14 +134,15 @@ public:
     virtual std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId);
 
     // Telling those whom the player has overtaken (EventBase_Push.cpp). Ranks count from 1.
-    virtual OverRankPush defaultRankPush() const { return OverRankPush::None; }
-    virtual OverRankPush topRankPush() const { return OverRankPush::None; }  // for who has lost the first place
+    OverRankPush defaultRankPush() const { return Facts().defaultPush; }
+    OverRankPush topRankPush() const { return Facts().topPush; }  // for who has lost the first place
     void CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sortedUsers, int myRank, int prevRank);
     static bool IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes);
     void ResetPushCache();
 
 protected:
     virtual int HurdleLevel() const;  // the stage from which it is open
+    bool IsTested() const;            // developers have switched it on in the stage tester
 
     // Null without a world map.
     static Ref<::WorldMapUI> WorldMapUI();
@@ -180,17 +161,6 @@ private:
     mutable std::optional<Cached> _progress, _backup;
 };
 
-// What tells one event from another before any of its code runs.
-struct EventFacts {
-    EventBase::E_EventCategory category;
-    const char* bundle;
-    const char* rewardTimeKey = nullptr;  // the row of "systems" that overrules rewardHours
-    int rewardHours = 0;
-    OverRankPush defaultPush = OverRankPush::None, topPush = OverRankPush::None;
-
-    int RewardTime() const;
-};
-
 // The base of an event, of which there is one for the whole run:
 //
 //   class Regatta : public EventBaseSingleton<Regatta> {
@@ -204,11 +174,7 @@ public:
     static T& It() { return Single<T>(); }
 
     int EventId() const override { return T::EVENT_ID; }
-    EventBase::E_EventCategory EventCategory() const override { return T::FACTS.category; }
-    std::string_view ASSETBUNDLE_KEY() const override { return T::FACTS.bundle; }
-    int RewardTime() const override { return T::FACTS.RewardTime(); }
-    OverRankPush defaultRankPush() const override { return T::FACTS.defaultPush; }
-    OverRankPush topRankPush() const override { return T::FACTS.topPush; }
+    const EventFacts& Facts() const override { return T::FACTS; }
 };
 
 }  // namespace EventHelper

@@ -102,6 +102,16 @@ std::vector<EventBase*>& EventInstances() {
         instance().Reset();
         if (hasOldEvents || !isOld) events.push_back(&instance());
     }
+    for (const auto instance : GuestEvents) {
+        instance().Reset();
+        events.push_back(&instance());
+    }
+    return events;
+}
+
+std::vector<EventBase*> EventsInOrder(int EventFacts::*place) {
+    std::vector<EventBase*> events = EventInstances();
+    std::ranges::stable_sort(events, {}, [place](const EventBase* event) { return event->Facts().*place; });
     return events;
 }
 
@@ -137,6 +147,17 @@ void PreCheck(bool withSaveToCache) {
         downloads.SaveCachDataToLocal(true);
     if (downloads.SkipGoToWorldMap()) return;
     for (const EventBase* event : EventInstances()) event->PreCheck(false);
+}
+
+PermanentEventExtension::Runs RoundsOf(int eventId, bool uiOutOrEndTime) {
+    const EventBase* event = GetEventBaseByEventId(eventId);
+    return event ? event->Get(uiOutOrEndTime, false) : PermanentEventExtension::Runs();
+}
+
+int BoosterCount(int itemId, int usual) {
+    int count = usual;
+    for (const EventBase* event : EventInstances()) count = event->BoosterCount(itemId, count);
+    return count;
 }
 
 // On the world map

@@ -8,17 +8,24 @@
 // The registry of the live events, and the moments at which all of them have their say, always in the same order.
 namespace EventHelper {
 
-std::vector<EventBase*>& EventInstances();  // made anew for each player
+std::vector<EventBase*>& EventInstances();         // made anew for each player
+inline std::vector<EventBase& (*)()> GuestEvents;  // behind those of the game, such as a test's
 std::vector<EventBase*> GetActives();
 std::vector<std::string> GetActiveKeyList();
 EventBase* GetEventBaseByEventId(int eventId);  // null for an unknown one
 std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory category);
+
+// In another order than that of the registry: by EventFacts::atOpening or inStage.
+std::vector<EventBase*> EventsInOrder(int EventFacts::*place);
 
 // The stages from which the player takes part.
 inline constexpr int USUAL_HURDLE_LEVEL = 3;
 int CompetitionEventHurdleLevel();
 int OfferEventHurdleLevel();
 int SkinEventHurdleLevel();
+
+PermanentEventExtension::Runs RoundsOf(int eventId, bool uiOutOrEndTime);  // as EventBase::Get, for whoever has none
+int BoosterCount(int itemId, int usual);                                   // how much a booster of PTEnums brings today
 
 // Lets each event look for its rounds. withSaveToCache first writes the bundles that are only held in memory.
 void PreCheck(bool withSaveToCache);

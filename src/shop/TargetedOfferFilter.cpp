@@ -15,7 +15,7 @@
 #include "engine/values/Json.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/high_level/HighLevel.h"
+#include "events/EventHelper.h"
 #include "shop/TargetedOfferManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -66,7 +66,7 @@ bool TargetedOfferFilter::Filter(const TargetedOffer& row, const OrderedMap<int,
 // Categories
 
 static bool GetAllLevelClearedCategoryResult(const TargetedOffer& row) {
-    const auto seasons = EventHelper::HighLevel::It().Get(false);
+    const auto seasons = EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, false);
     if (seasons.empty()) return false;
     for (int world = 1; world <= GameConfig::NORMAL_WORLD_COUNT; ++world)
         if (StaticStageController::HasPlayableStageByEp(world)) return false;

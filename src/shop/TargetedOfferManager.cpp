@@ -15,7 +15,7 @@
 #include "engine/Log.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/high_level/HighLevel.h"
+#include "events/EventHelper.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
@@ -118,7 +118,7 @@ void TargetedOfferManager::NoteAsGiven(const ServerStatics::TargetedOffer& offer
         UpdateSequenceOfferLocalData();
     }
     if (offer.category != TargetedOfferFilter::CATEGORY_ID_ALL_LEVEL_CLEARED) return;
-    if (const auto seasons = EventHelper::HighLevel::It().Get(false); !seasons.empty())
+    if (const auto seasons = EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, false); !seasons.empty())
         LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON,
                                                       seasons.front()->subevent_id, true);
 }

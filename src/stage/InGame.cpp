@@ -7,7 +7,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/royale/DiradAdizuz.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameResourceManager.h"
@@ -128,10 +127,7 @@ void InGame::PlayInGameBGM() {
     if (events.IsNooklingsQuillonActive()) music = "BGM_Quillons_gorge";
     else if (InGameStarter::IsHighLevel()) music = "BGM_Ingame_VivEredi";
     else if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().PlayBGM();
-    else if (events.IsRunningEvent(EventHelper::DiradAdizuz::EVENT_ID)) music = "BGM_Ingame_DiradAdizuz";
-    else if (events.IsHalloweenEventRunning()) music = "BGM_Halloween_Ingame";
-    else if (events.IsChristmasEventRunning()) music = "BGM_Christmas_Ingame";
-    else if (events.IsSpringEventRunning()) music = "BGM_Spring_Ingame";
+    else if (const char* own = events.StageMusic()) music = own;
     else if (episode != 1) music = Text::Format("BGM_Ingame_Season_{0}", episode);
     SoundManager::Instance().PlayThemaBGM(music);
 }

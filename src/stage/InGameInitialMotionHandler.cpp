@@ -15,15 +15,7 @@
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
-#include "events/burrito/InGameBurritoController.h"
-#include "events/hero/Hero.h"
-#include "events/high_level/InGameVivErediWinBonusEffect.h"
-#include "events/punch/InGameSmashHandTobbleInitial.h"
-#include "events/punch/Punch.h"
-#include "events/quillon/InGameQuillonController.h"
-#include "events/quillon/InGameQuillonCutScene.h"
-#include "events/quillon/Quillon.h"
-#include "events/taro/Taro.h"
+#include "events/EventHelper.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/EnvironmentLayer.h"
@@ -51,11 +43,7 @@ void InGameInitialMotionHandler::Init(Component& parent) { _parent = &parent; }
 void InGameInitialMotionHandler::Clear() {
     _step.Stop();
     if (_environmentObject) GameObject::Destroy(_environmentObject->gameObject);
-    if (_vivErediObject) {
-        _vivErediObject->Clear();
-        GameObject::Destroy(_vivErediObject->gameObject);
-    }
-    GameObject::Destroy(_passingObject);
+    for (const auto& object : std::exchange(_objects, {})) GameObject::Destroy(object);
     _currentStep = EStep::NONE;
     _doubleBombGaugeMotionRequired = false;
 }
@@ -72,7 +60,8 @@ void InGameInitialMotionHandler::ShowFirstStep(std::function<void()> onShown) {
 Routine InGameInitialMotionHandler::Co_DisplayInitialMotion(std::function<void()> onShown) {
     co_await Co_DisplayFerrowBonusTurnMotion();
     co_await Co_DisplayInitialItemMotion();
-    co_await Co_DisplayInitialVivErediAxMotion();
+    for (auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::atOpening))
+        co_await event->Co_OpenStage(this);
     if (_displayedInitialMotionCount == 0) co_await Co_DisplayInitialEnvironmentMotion();
     _currentStep = EStep::NONE;
     if (onShown) onShown();
@@ -81,7 +70,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialMotion(std::function<void()
 Routine InGameInitialMotionHandler::Co_DisplayFerrowBonusTurnMotion() {
     if (!InGameItemManager::it().IsEquipped(PTEnums::INGAME_FERROW)) co_return;
     const int usual = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FERROW_INGAME_BUFF_TURN, FERROW_TURNS);
-    const int turns = EventHelper::Taro::It().GetCountToday(EventHelper::Taro::CardID::FERROW, usual);
+    const int turns = EventHelper::BoosterCount(PTEnums::INGAME_FERROW, usual);
     WaitForSignal added;
     InGameItemManager::it().Effector()->DisplayFerrow(turns, added);
     co_await added.Wait();
@@ -94,35 +83,6 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialItemMotion() {
     InGameItemManager::it().SetEquippedPassiveItem(placed);
     co_await placed.Wait();
     BlockBoardManager::it().RefreshHint();
-}
-
-Routine InGameInitialMotionHandler::Co_DisplayInitialVivErediAxMotion() {
-    if (!InGameStarter::IsHighLevel() || InGameDataManager::it().GetWinningStreakCount() < 1) co_return;
-    ++_displayedInitialMotionCount;
-    if (const auto bonus = InGameVivErediWinBonusEffect::Create()) {
-        _passingObject = bonus->gameObject;
-        bonus->transform->SetParent(_parent->transform);
-        bonus->transform->SetLocalPosition(
-            {GameConfig::RESOLUTION_WIDTH / 2.f, GameConfig::RESOLUTION_HEIGHT / 2.f, 0});
-        bonus->Show();
-        SoundManager::Instance().PlaySFX("Mission_Block_Complete");
-        co_await Seconds(WIN_BONUS_TIME);
-        GameObject::Destroy(_passingObject);
-    }
-    co_await Co_LetQuenbyAct(InGameVivErediQuenbyObject::EAction::axe);
-}
-
-Routine InGameInitialMotionHandler::Co_LetQuenbyAct(InGameVivErediQuenbyObject::EAction action) {
-    if (!_vivErediObject) _vivErediObject = InGameVivErediQuenbyObject::Create();
-    _vivErediObject->Init();
-    WaitForSignal shown;
-    float secondsLeft = 0;
-    _vivErediObject->Show(action, [shown, &secondsLeft](float seconds) {
-        secondsLeft = seconds;
-        shown.Signal();
-    });
-    co_await shown.Wait();
-    co_await Seconds(secondsLeft);
 }
 
 Routine InGameInitialMotionHandler::Co_DisplayInitialEnvironmentMotion() {
@@ -153,90 +113,13 @@ Routine InGameInitialMotionHandler::Co_DisplaySecondStepMotion(std::function<voi
     co_await NextFrame();
     co_await NextFrame();
     if (!EveryoneTubeManager::it().IsPlaying()) {
-        co_await Co_DisplayInitialQuillonMotion();
-        co_await Co_DisplayInitialSmashHandsMotion();
-        co_await Co_DisplayInitialPizzaDronMotion();
-        co_await Co_DisplayInitialChamsTobbleMotion();
+        for (auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::atOpening))
+            co_await event->Co_EnterStage(this);
         DisplayInfinitySpecialBlockMotion();
     }
     if (_doubleBombGaugeMotionRequired) co_await Co_DisplayDoubleBombGaugeAppearMotion();
     _currentStep = EStep::NONE;
     if (onShown) onShown();
-}
-
-Routine InGameInitialMotionHandler::Co_DisplayInitialQuillonMotion() {
-    InGameEventManager& events = InGameEventManager::it();
-    if (!events.IsNooklingsQuillonActive()) co_return;
-    DisplayQuillonCutScene();
-    SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_start");
-    LayerManager::it().EnvironmentLayer()->DisplayBgMotion("in", false);
-    co_await Seconds(QUILLON_TIME);
-    if (events.QuillonRangeData() && events.HasInitialQuillonBlock())
-        co_await events.QuillonController()->Co_DoQuillon();
-    if (events.BurritoRangeData() && events.HasInitialBurritoBlock())
-        co_await events.BurritoController()->Co_DoBurrito();
-}
-
-void InGameInitialMotionHandler::DisplayQuillonCutScene() {
-    if (!CutSceneActiveRequired()) return;
-    const auto plan = BundleAsset<Template>("quillon", "InGameQuillonCutScene");
-    if (!plan) return;
-    const auto scene =
-        plan->Instantiate<InGameQuillonCutScene>(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get());
-    scene->transform->SetLocalPosition({});
-    scene->Show([scene] { GameObject::Destroy(scene->gameObject); });
-    SetCutSceneLocalData();
-}
-
-bool InGameInitialMotionHandler::CutSceneActiveRequired() {
-    const auto last =
-        LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE);
-    if (last.empty()) return true;
-    const auto parts = Text::Split(last, ':');
-    const auto runs = EventHelper::Quillon::It().Get(true, false);
-    if (parts.size() != 2 || runs.empty()) return false;
-    return ExtensionMethod::IntValue(parts[0]) != runs.front()->subevent_id ||
-           ExtensionMethod::IntValue(parts[1]) != MissionManager::it().TrimmedStageId();
-}
-
-void InGameInitialMotionHandler::SetCutSceneLocalData() {
-    const auto runs = EventHelper::Quillon::It().Get(true, false);
-    if (runs.empty()) return;
-    LocalDataManager::Instance().SetUserData<std::string>(
-        ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE,
-        Text::Format("{0}:{1}", runs.front()->subevent_id, MissionManager::it().TrimmedStageId()), true);
-}
-
-Routine InGameInitialMotionHandler::Co_DisplayInitialSmashHandsMotion() {
-    const int level = GetSmashHandLevel();
-    if (level < 1) co_return;
-    BlockBoardManager::it().HintFinder().ClearHint();
-    LayerManager::it().EffectLayer()->StopHint();
-    const auto tobble = InGameSmashHandTobbleInitial::Create();
-    _passingObject = tobble->gameObject;
-    tobble->Init();
-    WaitForSignal shown;
-    tobble->Show(level, shown);
-    co_await shown.Wait();
-    GameObject::Destroy(_passingObject);
-}
-
-int InGameInitialMotionHandler::GetSmashHandLevel() const {
-    const bool isTested = GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER;
-    if (isTested && TestManager::it().IsActiveEvent(EventHelper::Punch::EVENT_ID)) return TESTED_SMASH_HAND_LEVEL;
-    return EventHelper::Punch::It().PowerNow();
-}
-
-Routine InGameInitialMotionHandler::Co_DisplayInitialPizzaDronMotion() {
-    if (!InGameEventManager::it().IsPizzaEventRunning()) co_return;
-    while (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) co_await NextFrame();
-    co_await Co_LetQuenbyAct(InGameVivErediQuenbyObject::EAction::pizza);
-}
-
-Routine InGameInitialMotionHandler::Co_DisplayInitialChamsTobbleMotion() {
-    if (!InGameEventManager::it().IsRunningEvent(EventHelper::Hero::EVENT_ID)) co_return;
-    InGameEventManager::it().ShowChamsTobble();
-    co_await Seconds(HERO_TIME);
 }
 
 void InGameInitialMotionHandler::DisplayInfinitySpecialBlockMotion() {

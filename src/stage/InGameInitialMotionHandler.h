@@ -1,9 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/objects/Component.h"
-#include "events/high_level/InGameVivErediQuenbyObject.h"
 
 class EnvironmentCharactorEffector;
 
@@ -19,40 +19,30 @@ public:
 
     bool IsPlaying() const { return _currentStep != EStep::NONE; }
     bool IsTouchable() const { return _currentStep != EStep::SECOND; }
-    int GetSmashHandLevel() const;
-
-    // Quillon's cut scene plays once for each stage and run of his event.
-    static bool CutSceneActiveRequired();
-    static void SetCutSceneLocalData();
-    static void DisplayQuillonCutScene();
+    // For the live events. What is kept leaves with the stage at last; what counts spares the player the weather.
+    void Keep(const Ref<GameObject>& object) { _objects.push_back(object); }
+    void CountMotion() { ++_displayedInitialMotionCount; }
+    Transform& Stage() const { return *_parent->transform; }
 
 private:
     enum class EStep { NONE, FIRST, SECOND };
-    static constexpr int FERROW_TURNS = 2, TESTED_SMASH_HAND_LEVEL = 3;
-    static constexpr float WIN_BONUS_TIME = 1.2f, QUILLON_TIME = 1, HERO_TIME = 0.5f, GAUGE_TIME = 0.5f;  // seconds
+    static constexpr int FERROW_TURNS = 2;
+    static constexpr float GAUGE_TIME = 0.5f;  // seconds
 
     Routine Co_DisplayInitialMotion(std::function<void()> onShown);
     Routine Co_DisplayFerrowBonusTurnMotion();
     Routine Co_DisplayInitialItemMotion();
-    Routine Co_DisplayInitialVivErediAxMotion();
     Routine Co_DisplayInitialEnvironmentMotion();
 
     Routine Co_DisplaySecondStepMotion(std::function<void()> onShown);
-    Routine Co_DisplayInitialQuillonMotion();
-    Routine Co_DisplayInitialSmashHandsMotion();
-    Routine Co_DisplayInitialPizzaDronMotion();
-    Routine Co_DisplayInitialChamsTobbleMotion();
     static void DisplayInfinitySpecialBlockMotion();
     Routine Co_DisplayDoubleBombGaugeAppearMotion();
-
-    Routine Co_LetQuenbyAct(InGameVivErediQuenbyObject::EAction action);
 
     Ref<Component> _parent;
     RoutineHandle _step;
     EStep _currentStep = EStep::NONE;
     Ref<EnvironmentCharactorEffector> _environmentObject;
-    Ref<InGameVivErediQuenbyObject> _vivErediObject;
-    Ref<GameObject> _passingObject;  // what a motion would take away at its end
+    std::vector<Ref<GameObject>> _objects;
     int _displayedInitialMotionCount = 0;
     bool _doubleBombGaugeMotionRequired = false;
 };

@@ -18,9 +18,7 @@
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/high_level/HighLevel.h"
 #include "events/shared/StagePoints.h"
-#include "events/taro/Taro.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -102,13 +100,12 @@ void InGameMissionFinisher_Clear::OnLevelClearShown() {
     });
 }
 
-// The card of the day may multiply the coins of the bonus phase.
+// An event may multiply the coins of the bonus phase.
 void InGameMissionFinisher_Clear::OnFlowLastpangEnded() {
-    using EventHelper::Taro;
-    const float factor = Taro::It().GetCardParam(Taro::CardID::CASH);
-    if (Taro::It().GetTodayCardID() != Taro::CardID::CASH || factor <= 1) return;
     const int cash = Effects()->GetLastPangCollectedCashCount();
-    Effects()->DisplayBonusCash(int(factor * float(cash)) - cash, ServerStatics::LocaleUrl::GetText("TITLE_BONUS"));
+    int raised = cash;
+    for (const auto* event : EventHelper::EventInstances()) raised = event->CashAtClear(raised);
+    if (raised != cash) Effects()->DisplayBonusCash(raised - cash, ServerStatics::LocaleUrl::GetText("TITLE_BONUS"));
 }
 
 void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
@@ -139,10 +136,9 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
 
 // The level of the ranking that is cleared. One that the server doesn't have yet goes up ahead of it.
 static int RankedLevel(bool isOnline) {
-    using EventHelper::HighLevel;
     const ServerModel& player = ServerModel::Instance();
     const int level = std::max(1, ServerDatas::Ranking::GetMyLevel());
-    std::string waiting = StagePoints::OnTheirWay(HighLevel::EVENT_ID, player.highLevelSeason).level;
+    std::string waiting = StagePoints::OnTheirWay(PermanentEventExtension::HIGH_LEVEL, player.highLevelSeason).level;
     if (waiting.empty()) waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
@@ -171,7 +167,7 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     }
     add(server.ranking_update_point({}, season, point, true));
     StagePoints::Add(calls, server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true),
-                     {.event = EventHelper::HighLevel::EVENT_ID, .round = season, .level = backup});
+                     {.event = PermanentEventExtension::HIGH_LEVEL, .round = season, .level = backup});
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
 }

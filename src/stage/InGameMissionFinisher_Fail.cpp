@@ -13,8 +13,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
-#include "events/punch/Punch.h"
-#include "events/taco_racing/TacoRacing.h"
+#include "events/EventHelper.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
@@ -105,11 +104,9 @@ static bool MayWarnOf(const EventHelper::EventBase& event) {
 }
 
 static std::string EventsAtRisk() {
-    using namespace EventHelper;
     std::vector<std::string> ids;
-    if (MayWarnOf(TacoRacing::It()) && InGameDataManager::it().GetCreatedTacoCount(true) >= 1)
-        ids.push_back(std::to_string(TacoRacing::EVENT_ID));
-    if (MayWarnOf(Punch::It()) && Punch::It().PowerNow() >= 1) ids.push_back(std::to_string(Punch::EVENT_ID));
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances())
+        if (event->IsStageAtStake() && MayWarnOf(*event)) ids.push_back(std::to_string(event->EventId()));
     return Text::Join(ids, ",");
 }
 

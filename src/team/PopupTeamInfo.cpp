@@ -12,7 +12,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/burrito/Burrito.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
@@ -192,14 +192,16 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
             if (!isSuccess) return;
             if (const auto search = PopupManager::Instance().GetPopup<PopupTeamSearch>()) search->Close();
             SimplePopup::Alert(isPublic ? "POPUP_TEAM_JOIN_PUBLIC_DONE" : "POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
-            if (isPublic) EventHelper::Burrito::It().OnJoinTeam(id);
+            if (!isPublic) return;
+            for (auto* event : EventHelper::EventInstances()) event->OnJoinTeam(id);
         });
     Server& server = Server::Instance();
     const auto isKnown = [id = team->id] {  // as a member, or as one who waits
         const auto& me = ServerModel::Instance().my_team_user_info;
         return me && me->team_id == id && me->GetStatus() != ServerDatas::TeamUserInfo::EStatus::none;
     };
-    server.team_joinTeam(DecideByState({server.team({}, true)}, isKnown, onAnswered), team->id, nickname, showsPicture ? 1 : 0, false);
+    server.team_joinTeam(DecideByState({server.team({}, true)}, isKnown, onAnswered), team->id, nickname,
+                         showsPicture ? 1 : 0, false);
 }
 
 // Leaving
@@ -219,7 +221,7 @@ void PopupTeamInfo::Leave() {
         if (!isSuccess) return;  // still a member
         ServerModel::Instance().my_team_info = nullptr;
         RebuildTeamHome();
-        EventHelper::Burrito::It().ResetUserData();
+        for (auto* event : EventHelper::EventInstances()) event->OnLeaveTeam();
         if (self) self->Close();
     });
     Server& server = Server::Instance();

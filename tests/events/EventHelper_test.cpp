@@ -22,13 +22,13 @@ using enum EventBase::FlowStatus;
 // Wants what the test says, and notes what it is asked for.
 class WishfulEvent : public EventBase {
 public:
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "wishes"};
+
     WishfulEvent(int id, std::vector<FlowStatus> wishes, std::string& asked)
         : _id(id), _wishes(std::move(wishes)), _asked(asked) {}
 
     int EventId() const override { return _id; }
-    E_EventCategory EventCategory() const override { return E_EventCategory::Unclassified; }
-    std::string_view ASSETBUNDLE_KEY() const override { return "wishes"; }
-    int RewardTime() const override { return 0; }
+    const EventFacts& Facts() const override { return FACTS; }
     bool IsActive() const override { return true; }
     bool WorldMapKickCondition_EndReward() const override { return Wants(EndReward); }
     bool WorldMapKickCondition_IntermediateReward() const override { return Wants(IntermediateReward); }

@@ -7,8 +7,9 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
-#include "events/EventRound.h"
-#include "events/Regatta.h"
+#include "events/RegattaDays.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/rewards/PopupLetter.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -17,12 +18,8 @@
 
 namespace {
 
-class EventsOnTheMap : public OnEventDays {
+class EventsOnTheMap : public RegattaDays {
 protected:
-    EventsOnTheMap() {
-        if (WantsPictures()) OpenWindow();
-    }
-
     static std::string CoinBar() {
         return GameObject::FindComponents<TopCoinUI>()
             .front()
@@ -35,15 +32,8 @@ protected:
 
 TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
     const DateTime today = DateTime::UtcNow().Date();
-    Json round = Json::Object().Set("id", 1).Set("event_id", Regatta::EVENT_ID).Set("subevent_id", 7);
-    ServeEvents(Json::Array()
-                    .Add(round.Set("start_date", today.AddDays(1).ToText()).Set("end_date", today.AddDays(2).ToText()))
-                    .Write());
-    // Its market keeps the game from claiming it by itself.
-    ServeRows("events", R"([{"id": 1, "campaign": "regatta", "condition_type": 712, "market": "none",
-        "item_ids": "1:0:100,3:3001:1,5:0:3", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
+    ServeRound(today.AddDays(1), today.AddDays(2));
     Arrive();
-    Regatta::Enter();
     EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
 
     Frames(24, 3600);
@@ -95,12 +85,10 @@ TEST_F(EventsOnTheMap, ACampaignPaysAfterAnArrivalWithoutANetwork) {
 
 TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
     const DateTime today = DateTime::UtcNow().Date();
-    Json round = Json::Object().Set("id", 1).Set("event_id", Regatta::EVENT_ID).Set("subevent_id", 7);
-    ServeEvents(Json::Array().Add(round.Set("end_date", today.ToText())).Write());
+    ServeRound(today.AddDays(-3), today);
     Approach();
     Regatta::It().SetProgressData(7, 1, false);
     StartGame();
-    Regatta::Enter();
 
     ASSERT_TRUE(Meets<PopupAngelReward>());
     Wait(1);

@@ -26,7 +26,7 @@
 #include "device/VellicorNativeExtension.h"
 #include "device/push/PushCondition.h"
 #include "engine/Log.h"
-#include "events/tube/EveryoneTube.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "shop/offers/GrowthPackage.h"
 
@@ -154,7 +154,7 @@ void PushNotificationController::PlanEndOfGrowthPackage() {
 
 void PushNotificationController::PlanTube() {
     const ServerModel& model = ServerModel::Instance();
-    if (EventHelper::EveryoneTube::It().Get(false, false).empty()) return;
+    if (EventHelper::RoundsOf(PermanentEventExtension::EVERYONE_TUBE_EVENT, false).empty()) return;
     if (!model.tube_user_info || ExtensionMethod::IsNullOrEmpty(model.tube_user_info->game_started)) return;
 
     const DateTime started =

@@ -15,6 +15,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
 #include "events/EventInvitation.h"
+#include "events/burrito/InGameBurritoController.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "events/shared/RoundRequest.h"
@@ -115,6 +116,16 @@ bool Burrito::BookmarkRequired() const {
                                                    TeamSystemHelper::EVENT_BURRITO_BOOKMARK_ACTIVE_LV, USUAL_LEVEL);
     };
     return IsActive() && (TeamSystemHelper::IsValidMember() || isFarEnough());
+}
+
+// In a stage
+
+bool Burrito::ActsInStage() const { return (IsActive() && IsBurritoBlockActivatable()) || IsTested(); }
+Owned<InGameEventController> Burrito::MakeStageController() const { return MakeOwned<InGameBurritoController>(); }
+
+std::optional<ClearReward> Burrito::RewardAtClear() const {
+    if (Get(true, true).empty() || !IsCollectablePoint(false)) return std::nullopt;
+    return ClearReward{GetPoint(), 0, FACTS.bundle, "icon_buritto_XL", ""};
 }
 
 // What the player was last shown. The flag reads "7:250:False": the race, the team's points, and whether it was done.

@@ -13,7 +13,10 @@ namespace EventHelper {
 class Burrito : public EventBaseSingleton<Burrito> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
-    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "team_burrito"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
+                                      .bundle = "team_burrito",
+                                      .bookmark = ServerStatics::EBookmarkID::BURRITO,
+                                      .inStage = 13};
 
     void Reset() override;
     int GetRaceId() const;  // -1 when there is none
@@ -35,6 +38,7 @@ public:
     bool TeamRewardRequired() const;         // for which the player hasn't had the reward yet
     bool IsBurritoBlockActivatable() const;  // burritos help in the stages of a team that has done its part
     bool BookmarkRequired() const;
+    bool HasBookmark() const override { return BookmarkRequired(); }
 
     // What the player was last shown, in a flag.
     int GetLastPointByUserFlag() const;  // the team's points
@@ -45,8 +49,13 @@ public:
     Routine Co_ClaimReward(int raceId);
     Parameters ForPopup();  // of PopupTeamBurrito
 
-    void OnJoinTeam(int teamId);
-    void ResetUserData();  // the player has left their team
+    bool ActsInStage() const override;
+    Owned<InGameEventController> MakeStageController() const override;
+    std::optional<ClearReward> RewardAtClear() const override;
+
+    void OnJoinTeam(int teamId) override;
+    void OnLeaveTeam() override { ResetUserData(); }
+    void ResetUserData();
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 

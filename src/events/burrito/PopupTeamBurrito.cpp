@@ -24,9 +24,10 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "team/TeamSystemHelper.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupTeamBurrito);
+POPUP(PopupTeamBurrito, "Event/TeamBurrito");
 
 using EventHelper::Burrito;
 using ProjectExtensions::Locale;

@@ -4,8 +4,9 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupTeamBurritoInfo);
+POPUP(PopupTeamBurritoInfo, "Event/TeamBurrito", PopupAttribute::NO_BARS);
 
 void PopupTeamBurritoInfo::Describe(Fields& field) {
     QorPopup::Describe(field);

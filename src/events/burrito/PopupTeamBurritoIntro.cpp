@@ -1,5 +1,6 @@
 #include "events/burrito/PopupTeamBurritoIntro.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupTeamBurritoIntro);
+POPUP(PopupTeamBurritoIntro, "Event/TeamBurrito");

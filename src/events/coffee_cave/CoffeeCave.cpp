@@ -43,6 +43,11 @@ int CoffeeCave::GetClearBeanCount() {
     return GetRewardBeanCount(isHard ? E_REWARD_TYPE::hard_clear : E_REWARD_TYPE::normal_clear);
 }
 
+std::optional<ClearReward> CoffeeCave::RewardAtClear() const {
+    if (Get(true, true).empty()) return std::nullopt;
+    return ClearReward{GetClearBeanCount(), 0, FACTS.bundle, "icon_bean164x164", ""};
+}
+
 // The cellar
 
 std::shared_ptr<ServerDatas::CoffeeInfo> CoffeeCave::EntryIn(int raceId) {

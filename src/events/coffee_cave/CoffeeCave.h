@@ -15,17 +15,21 @@ namespace EventHelper {
 class CoffeeCave : public EventBaseSingleton<CoffeeCave, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::COFFEE_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
-                                      "coffee",
-                                      "coffee_reward_time",
-                                      72,
-                                      OverRankPush::Coffee_Other,
-                                      OverRankPush::Coffee_Top};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "coffee",
+                                      .rewardTimeKey = "coffee_reward_time",
+                                      .rewardHours = 72,
+                                      .defaultPush = OverRankPush::Coffee_Other,
+                                      .topPush = OverRankPush::Coffee_Top,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE,
+                                      .inStage = 9};
 
     // Beans
     enum class E_REWARD_TYPE { normal_clear, hard_clear, daily_attend, stage_fail };
     static int GetRewardBeanCount(E_REWARD_TYPE type);
     static int GetClearBeanCount();  // for the stage at hand
+    std::optional<ClearReward> RewardAtClear() const override;
 
     // The player's cellar, as the server last told it
     static constexpr int ALL_CUPS = 10;

@@ -38,12 +38,13 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCave);
+POPUP(PopupCoffeeCave, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 static constexpr Vector2 TUB_AWAY{-237, 0}, TUB_IN_VIEW{-107, 0};
 static constexpr float CURTAIN_WIDTH = 590, CURTAIN_HEIGHT = 660;

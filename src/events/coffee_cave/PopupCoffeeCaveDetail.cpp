@@ -8,11 +8,12 @@
 #include "events/coffee_cave/CoffeeCave.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCaveDetail);
+POPUP(PopupCoffeeCaveDetail, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveDetail::Describe(Fields& field) {
     QorPopup::Describe(field);

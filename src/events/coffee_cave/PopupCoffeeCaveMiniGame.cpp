@@ -30,8 +30,9 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupCoffeeCaveMiniGame);
+POPUP(PopupCoffeeCaveMiniGame, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 namespace {
 

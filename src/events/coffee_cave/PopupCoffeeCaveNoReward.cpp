@@ -4,10 +4,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCaveNoReward);
+POPUP(PopupCoffeeCaveNoReward, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveNoReward::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -20,11 +20,12 @@
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "ui/popup/PopupAttribute.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCaveReward);
+POPUP(PopupCoffeeCaveReward, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 static constexpr const char *PREFIX = "latteart_", *PREFIX_MULTI = "multilatteart_";
 static constexpr float DOUBLE_LINE_POS = 176, ONE_LINE_POS = 80;

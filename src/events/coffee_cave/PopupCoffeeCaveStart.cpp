@@ -8,12 +8,13 @@
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCaveStart);
+POPUP(PopupCoffeeCaveStart, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveStart::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -18,12 +18,13 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/SimplePopup.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupCoffeeCaveUseCash);
+POPUP(PopupCoffeeCaveUseCash, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveUseCash::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -10,12 +10,16 @@ namespace EventHelper {
 class Hero : public EventBaseSingleton<Hero, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HERO_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
-                                      "hero",
-                                      "hero_reward_time",
-                                      72,
-                                      OverRankPush::Hero_Other,
-                                      OverRankPush::Hero_Top};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "hero",
+                                      .rewardTimeKey = "hero_reward_time",
+                                      .rewardHours = 72,
+                                      .defaultPush = OverRankPush::Hero_Other,
+                                      .topPush = OverRankPush::Hero_Top,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_HERO,
+                                      .atOpening = 4,
+                                      .inStage = 3};
     static inline SingleValue<bool> IsUsingGauge{false};  // he is out in the present stage
 
     // The gauge, in a race (its version).
@@ -33,6 +37,15 @@ public:
     int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+
+    // Around a stage (Hero_Stage.cpp)
+    void OnStartPopup(PopupInGameStart& popup) override;  // his gauge lies on the start button
+    bool HasStartMusic() const override { return IsActive(); }
+    bool ActsInStage() const override;
+    void OnStageStarted() override;
+    Owned<InGameEventController> MakeStageController() const override;
+    Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
+    bool WarnBeforeLeaving(PopupInGameExit& popup) override;
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void UpdateClear(Json& outJson, bool afterUpdated) override;

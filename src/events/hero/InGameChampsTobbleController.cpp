@@ -4,6 +4,8 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/RandomUtil.h"
+#include "core/WaitForSignal.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
@@ -21,7 +23,34 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTurnCounter.h"
 #include "stage/events/InGameSplashAttackTargetFinder.h"
+#include "stage/tutorials/InGameTutoManager.h"
+
+// His turn
+
+static int UsedTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
+
+static int InvokingTurn() {
+    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_CHAMS_TOBBLE_INVOKING_TURN,
+                                InGameChampsTobbleController::CHAMS_TOBBLE_INVOKING_TURN);
+}
+
+bool InGameChampsTobbleController::IsTurn() const {
+    return !InGameTutoManager::it().IsPlaying() && !_hasActed && UsedTurn() >= InvokingTurn();
+}
+
+bool InGameChampsTobbleController::IsNextTurn() const { return !_hasActed && InvokingTurn() == UsedTurn() + 1; }
+
+// When he isn't ready yet, he has his turn after the next move.
+Routine InGameChampsTobbleController::Co_TakeTurn() {
+    if (!IsReady()) co_return;
+    _hasActed = true;
+    WaitForSignal done;
+    DisplayAttackMotion(done);
+    co_await done.Wait();
+}
 
 void InGameChampsTobbleController::DisplayComingIn() {
     if (!_initialMotion) _initialMotion = InGameChamsTobbleInitialMotion::Create();

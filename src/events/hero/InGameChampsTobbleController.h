@@ -5,19 +5,25 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/objects/Object.h"
+#include "stage/events/InGameEventController.h"
 #include "stage/events/InGameSplashAttackInfo.h"
 
 class InGameChamsTobbleAttackMotion;
 class InGameChamsTobbleInitialMotion;
 
 // Tobble as the champion. He waits in the corner of the stage, and sweeps a whole band of the board once.
-class InGameChampsTobbleController : public Object {
+class InGameChampsTobbleController : public InGameEventController {
 public:
+    // He strikes after so many moves, unless the table systems has another number.
+    static constexpr int CHAMS_TOBBLE_INVOKING_TURN = 1;
+    bool IsTurn() const override;
+    bool IsNextTurn() const override;
+    Routine Co_TakeTurn() override;
+
     void DisplayComingIn();
     bool IsReady() const { return bool(_initialMotion); }
     void DisplayAttackMotion(std::function<void()> onComplete);
-    void Clear();  // takes him away
+    void Clear() override;  // takes him away
 
     // The bands that he may take, "rows x columns".
     static constexpr const char* DEFAULT_SIZE_DATA = "9x3,3x11";
@@ -38,4 +44,5 @@ private:
     Vector3 _attackTargetPos;
     float _attackRotation = 0;  // degrees
     std::function<void()> _onComplete;
+    bool _hasActed = false;
 };

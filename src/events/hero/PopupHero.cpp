@@ -9,8 +9,9 @@
 #include "engine/values/Fields.h"
 #include "events/hero/HurdleRun.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupHero);
+POPUP(PopupHero, "Event/Hero", PopupAttribute::NO_BARS);
 
 void PopupHero::Describe(Fields& field) {
     RacePopup::Describe(field);

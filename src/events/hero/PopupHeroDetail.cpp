@@ -1,5 +1,6 @@
 #include "events/hero/PopupHeroDetail.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupHeroDetail);
+POPUP(PopupHeroDetail, "Event/Hero", PopupAttribute::NO_BARS);

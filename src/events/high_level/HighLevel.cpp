@@ -23,7 +23,24 @@ std::shared_ptr<ServerDatas::Ranking> HighLevel::MyRanking() {
     return ranking && !ranking->stage.empty() ? ranking : nullptr;
 }
 
+std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOutOrEndTime) const {
+    const auto seasons = Get(uiOutOrEndTime);
+    if (seasons.empty()) return nullptr;
+    ServerModel& model = ServerModel::Instance();
+    model.highLevelSeason = seasons.front()->subevent_id;
+    const char* joined = UserFlagExtension::HIGH_LEVEL_MY_SEASON;
+    const bool hasJoined =
+        model.user_flag_set.Get(joined) && UserFlagExtension::GetInt(joined) == model.highLevelSeason;
+    return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
+}
+
 // The map
+
+void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
+    if (Get(false).empty()) ServerModel::Instance().highLevelSeason = 0;
+    const auto season = EnterSeason(false);
+    bars.CheckHighLevelStage(bool(season), season.get());
+}
 
 bool HighLevel::WorldMapKickCondition_EndReward() const {
     const auto seasons = Get(false);

@@ -16,10 +16,16 @@ namespace EventHelper {
 class HighLevel : public EventBaseSingleton<HighLevel> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HIGH_LEVEL;
-    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "high_level", "high_level_reward_time", 72};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
+                                      .bundle = "high_level",
+                                      .rewardTimeKey = "high_level_reward_time",
+                                      .rewardHours = 72,
+                                      .atOpening = 5};
 
     Rounds Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsActive() const override { return !Get(true).empty(); }
+
+    void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // with the button that leads to it
 
     // On the map: the last season's reward, a season that the player hasn't seen yet, and more stages after one.
     bool WorldMapKickCondition_EndReward() const override;
@@ -27,10 +33,17 @@ public:
     bool WorldMapKickCondition_RankUpOrEtc() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 
+    // The season that the player may take part in: all stages are cleared, or they have joined it. Null for none.
+    std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime) const;
     static std::shared_ptr<ServerDatas::Ranking>
     MyRanking();  // null until the player has cleared a stage of the season
 
     void ShowVideo(std::function<void()> callback);  // the film that opens a season; it is then seen
+
+    // Around its stages (HighLevel_Stage.cpp)
+    void OnStartPopupLeft() override;  // it leads back to the ranking
+    int StageBackground() const override;
+    Routine Co_OpenStage(Ref<InGameInitialMotionHandler> opening) override;
 
     void UpdateClear(Json&, bool) override {}
     void UpdateFail(Json&, bool) override {}

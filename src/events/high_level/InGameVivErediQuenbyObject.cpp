@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -25,6 +26,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "sound/SoundManager.h"
+#include "stage/InGameInitialMotionHandler.h"
 #include "stage/events/InGameSupportBlockTargeter.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -35,6 +37,20 @@ void InGameVivErediQuenbyObject::Describe(Fields& field) { FIELDS(field, _skelet
 
 Ref<InGameVivErediQuenbyObject> InGameVivErediQuenbyObject::Create() {
     return Template::LoadFor<InGameVivErediQuenbyObject>(PREFAB_PATH)->Instantiate<InGameVivErediQuenbyObject>();
+}
+
+Routine InGameVivErediQuenbyObject::Co_Act(Ref<InGameInitialMotionHandler> opening, EAction action) {
+    const auto quenby = Create();
+    opening->Keep(quenby->gameObject);
+    quenby->Init();
+    WaitForSignal shown;
+    float secondsLeft = 0;
+    quenby->Show(action, [shown, &secondsLeft](float seconds) {
+        secondsLeft = seconds;
+        shown.Signal();
+    });
+    co_await shown.Wait();
+    co_await Seconds(secondsLeft);
 }
 
 void InGameVivErediQuenbyObject::Init() {
@@ -64,14 +80,11 @@ void InGameVivErediQuenbyObject::EndShow(std::function<void(float)> onShown) {
     onShown(SECONDS_AFTER_ACTION);
 }
 
-void InGameVivErediQuenbyObject::Clear() {
-    StopAllRoutines();
+void InGameVivErediQuenbyObject::OnDestroy() {
     for (const auto& ax : std::exchange(_axeList, {}))
         if (ax) GameObject::Destroy(ax->gameObject);
     for (const auto& drone : std::exchange(_pizzaList, {}))
         if (drone) GameObject::Destroy(drone->gameObject);
-    _skeleton->Clear();
-    _skeleton->gameObject->SetActive(false);
 }
 
 float InGameVivErediQuenbyObject::FlightTime(Vector2 from, Vector2 to) {

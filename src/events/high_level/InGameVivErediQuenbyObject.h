@@ -7,6 +7,7 @@
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
 
+class InGameInitialMotionHandler;
 class InGameVivErediAxEffect;
 class PizzaDrone;
 class Skeleton;
@@ -20,17 +21,22 @@ public:
     static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Event/InGameVivErediQuenbyObject";
     static Ref<InGameVivErediQuenbyObject> Create();
 
-    void Init();
-    // What she sends may still be on its way when the callback comes.
-    void Show(EAction action, std::function<void(float secondsLeft)> onShown);
-    void Clear();  // takes that away, too
+    // She comes, acts and goes. What she sends may still be on its way then, so her object stays as long as the stage,
+    // and takes it along.
+    static Routine Co_Act(Ref<InGameInitialMotionHandler> opening, EAction action);
 
     static int GetAxCount();
 
     void Describe(Fields& field) override;
 
+protected:
+    void OnDestroy() override;
+
 private:
     static constexpr float SECONDS_AFTER_ACTION = 0.5f;
+
+    void Init();
+    void Show(EAction action, std::function<void(float secondsLeft)> onShown);
 
     void EndShow(std::function<void(float)> onShown);
     void ThrowAx();

@@ -36,13 +36,14 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 using EventHelper::HighLevel;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupHighLevel);
+POPUP(PopupHighLevel, "Event/HighLevel", PopupAttribute::NO_BARS);
 
 static constexpr float LOADING_DELAY = 3;  // seconds
 

@@ -17,12 +17,13 @@
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/rewards/RewardShow.h"
 
 using EventHelper::HighLevel;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupHighLevelGetReward);
+POPUP(PopupHighLevelGetReward, "Event/HighLevel", PopupAttribute::NO_BARS);
 
 static constexpr int SPARKLE_ORDER = 15;  // above the popup
 

@@ -8,8 +8,9 @@
 #include "events/high_level/HighLevel.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupHighLevelInfo);
+POPUP(PopupHighLevelInfo, "Event/HighLevel", PopupAttribute::NO_BARS);
 
 void PopupHighLevelInfo::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -4,6 +4,7 @@
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/TamsinSupportChecker.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
@@ -11,6 +12,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/LevelupReward.h"
 #include "engine/values/Text.h"
+#include "events/levelup/InGameTamsinController.h"
 #include "events/levelup/PopupLevelUpIntro.h"
 #include "stage/InGameStarter.h"
 #include "ui/popup/PopupManager.h"
@@ -79,5 +81,15 @@ Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
     map->ShowPopupPuzzle(returned);
     co_await returned.Wait();
 }
+
+// For as long as the round runs, unless a season has dressed the button.
+void LevelUp::DressMap(::WorldMapUI& bars, UIBanner&) {
+    using enum ::WorldMapUI::E_START_BT_SKIN;
+    const auto skin = bars.GetStartBtSkinName();
+    if (skin == NORMAL || skin == TAMSIN) bars.ChangeGameStartSkin(Get(false).empty() ? NORMAL : TAMSIN);
+}
+
+bool LevelUp::ActsInStage() const { return ServerModel::Instance().TamsinSupportChecker->IsPlaying(); }
+Owned<InGameEventController> LevelUp::MakeStageController() const { return MakeOwned<InGameTamsinController>(); }
 
 }  // namespace EventHelper

@@ -23,7 +23,6 @@
 #include "events/levelup/LevelUp.h"
 #include "events/levelup/PanelLevelUpReward.h"
 #include "sound/SoundManager.h"
-#include "stage/items/tamsin/PanelTamsinHelp.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
@@ -196,7 +195,7 @@ void PanelLevelUp::SetRefreshReadyPopup() {
 void PanelLevelUp::ShowEventEndAction(std::function<void()> closeCallBak) {
     _hiddenPanels.clear();
     for (const Ref<PanelBase>& panel : ParentPopup->PanelList())
-        if (panel && !Cast<PanelLevelUp>(panel) && !Cast<PanelTamsinHelp>(panel)) _hiddenPanels.push_back(panel);
+        if (panel && !panel->IsTamsins()) _hiddenPanels.push_back(panel);
     for (const Ref<PanelBase>& panel : _hiddenPanels) panel->SetState(AnimationState::Hide);
 
     const PopupTalkBox::OpenedCallback begin = [self = Ref(this)](PopupTalkBox& talkBox) {

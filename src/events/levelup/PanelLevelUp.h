@@ -23,8 +23,10 @@ struct LevelupReward;
 // what the player saw last to the present count, and then the boxes that it has reached are opened one by one.
 class PanelLevelUp : public PanelBase {
 public:
-    void Setup(int conditionVal);                        // the round; once
-    bool IsProcessing() const { return _isProcessing; }  // it rises, or a reward is being handed over
+    void Setup(int conditionVal);                           // the round; once
+    bool IsBusy() const override { return _isProcessing; }  // it rises, or a reward is being handed over
+
+    bool IsTamsins() const override { return true; }
 
     void Describe(Fields& field) override;
 

@@ -7,8 +7,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "events/levelup/LevelUp.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupLevelUpIntro);
+POPUP(PopupLevelUpIntro, "Event/LevelUpTamsin", PopupAttribute::TOP_BAR, true);
 
 using ProjectExtensions::Locale;
 

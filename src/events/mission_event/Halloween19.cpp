@@ -21,6 +21,9 @@ const MissionEvent::Season& Halloween19::GetSeason() const {
         .finalBundle = "halloween_19",
         .finalReward = "img_final_reward_XL",
         .finalPicture = "final_screenshot",
+        .startBanner = "UI_HALLOWEEN_BANNER_SkeletonData",
+        .clearPicture = "icon_reward_XL",
+        .clearBanner = "UI_HALLOWEEN_BANNER_2_SkeletonData",
     };
     return SEASON;
 }

@@ -8,7 +8,11 @@ namespace EventHelper {
 class Halloween19 : public EventBaseSingleton<Halloween19, MissionEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN_19;
-    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "halloween_19"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::SkinCollection,
+                                      .bundle = "halloween_19",
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_HALLOWEEN_19,
+                                      .inStage = 14};
 
     const Season& GetSeason() const override;
 

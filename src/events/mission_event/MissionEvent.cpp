@@ -24,6 +24,7 @@
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/travel/MinimapCell.h"
@@ -145,6 +146,19 @@ void MissionEvent::LogMission(int raceId, const std::string& missionId, int diff
 
 void MissionEvent::LogReward(int raceId, const std::string& reward, bool sendingDirect) const {
     SendLog(*this, raceId, "reward", Json::Object().Set("reward", reward), sendingDirect);
+}
+
+// Around a stage
+
+void MissionEvent::OnStartPopup(PopupInGameStart& popup) {
+    if (IsActive()) popup.ShowEventBanner(ASSETBUNDLE_KEY(), GetSeason().startBanner, GetClearPoint());
+}
+
+std::optional<ClearReward> MissionEvent::RewardAtClear() const {
+    const auto points = GetClearPointInfo();
+    if (Get(true, true).empty() || points.size() != 2) return std::nullopt;
+    return ClearReward{points[0], points[1], std::string(ASSETBUNDLE_KEY()), GetSeason().clearPicture,
+                       GetSeason().clearBanner};
 }
 
 }  // namespace EventHelper

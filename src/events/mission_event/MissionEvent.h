@@ -23,6 +23,7 @@ public:
         const char* gauge;          // where the device remembers the popup's gauge
         const char* friends;        // who hands over the rewards: S_SKELETON_NAME of PopupAngelReward
         const char *finalBundle, *finalReward, *finalPicture;  // the picture of all that was built, small and large
+        const char *startBanner, *clearPicture, *clearBanner;  // before a stage, and with the points of a clear
     };
     virtual const Season& GetSeason() const = 0;
     std::string Text(std::string_view key) const;  // "EVENT_MOVE_TITLE", in the player's language
@@ -32,6 +33,10 @@ public:
     int GetRaceID() const;   // of the round that runs; 0 without one
     int TotalScore() const;  // the player's points
     void AddPoints(int raceId, const std::string& reason, int gain);
+    void CreditPoints(int raceId, const std::string& reason, int gain) override { AddPoints(raceId, reason, gain); }
+    void OnMissionBought(int raceId, const std::string& missionId, int price) override {
+        LogMission(raceId, missionId, -price, true);
+    }
     bool IsHotTimeEvent() const { return HotTimeLeftTime() > TimeSpan(); }
     TimeSpan HotTimeLeftTime() const;
 
@@ -44,6 +49,9 @@ public:
     void LogPoint(int raceId, const std::string& reason, int diff, int total, bool sendingDirect) const;
     void LogMission(int raceId, const std::string& missionId, int diff, bool sendingDirect) const;
     void LogReward(int raceId, const std::string& reward, bool sendingDirect) const;
+
+    void OnStartPopup(PopupInGameStart& popup) override;
+    std::optional<ClearReward> RewardAtClear() const override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

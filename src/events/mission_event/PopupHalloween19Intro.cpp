@@ -6,8 +6,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupHalloween19Intro);
+POPUP(PopupHalloween19Intro, "Event/Halloween19");
 
 void PopupHalloween19Intro::Accept() {
     const auto ride = [](bool) { LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::halloween_19); };

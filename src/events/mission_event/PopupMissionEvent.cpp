@@ -31,10 +31,11 @@
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/SeasonOffer.h"
 #include "storage/LocalDataManager.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupMissionEvent);
-COMPONENT(PopupHalloween19);
+POPUP(PopupMissionEvent, "Event/MissionEvent", PopupAttribute::TOP_BAR);
+POPUP(PopupHalloween19, "Event/Halloween19", PopupAttribute::TOP_BAR);
 
 using ProjectExtensions::Locale;
 using ServerStatics::EventMission;

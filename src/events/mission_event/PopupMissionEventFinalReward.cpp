@@ -5,9 +5,10 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupMissionEventFinalReward);
-COMPONENT(PopupHalloween19FinalReward);
+POPUP(PopupMissionEventFinalReward, "Event/MissionEvent", PopupAttribute::TOP_BAR);
+POPUP(PopupHalloween19FinalReward, "Event/Halloween19", PopupAttribute::TOP_BAR);
 
 void PopupMissionEventFinalReward::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -10,10 +10,11 @@
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupSummerDetail);
-COMPONENT(PopupHalloween19Detail);
+POPUP(PopupSummerDetail, "Event/MissionEvent/Summer19");
+POPUP(PopupHalloween19Detail, "Event/Halloween19");
 
 EventHelper::MissionEvent& PopupSummerDetail::Event() const { return EventHelper::Summer19::It(); }
 EventHelper::MissionEvent& PopupHalloween19Detail::Event() const { return EventHelper::Halloween19::It(); }

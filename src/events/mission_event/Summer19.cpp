@@ -24,6 +24,9 @@ const MissionEvent::Season& Summer19::GetSeason() const {
         .finalBundle = "pictures",
         .finalReward = "evw_summer_final",
         .finalPicture = "summer_final_screenshot",
+        .startBanner = "UI_SUMMER_INGAME_BANNER_SkeletonData",
+        .clearPicture = "icon_coconut_XL",
+        .clearBanner = "UI_SUMMER_INGAME_BANNER_2_SkeletonData",
     };
     return SEASON;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "events/EventBase.h"
@@ -11,7 +12,11 @@ namespace EventHelper {
 class Pizza : public EventBaseSingleton<Pizza> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PIZZA_DRON;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "pizza"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "pizza",
+                                      .bookmark = ServerStatics::EBookmarkID::PIZZA,
+                                      .atOpening = 3,
+                                      .inStage = 2};
 
     // The stages in a row; 0 outside a round.
     int GetGauge() const;
@@ -31,10 +36,23 @@ public:
     bool IsPowerDirty(int round) const;
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch);
 
+    // Around a stage (Pizza_Stage.cpp)
+    Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
+    void AddStartCalls(Json& calls) override;
+    void AddToStageRecord(Json& events) const override;
+    bool ActsInStage() const override;
+    void OnStagePlayable(Json& calls) override;
+    Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
+    bool WarnBeforeLeaving(PopupInGameExit& popup) override;
+    bool WarnAfterLosing(PopupInGameFail& popup) override;
+
     void UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+
+private:
+    int StepInStatistics() const { return std::min(GetGauge(), 4) + 1; }
 };
 
 }  // namespace EventHelper

@@ -9,8 +9,9 @@
 #include "events/pizza/Pizza.h"
 #include "events/pizza/PrefabPizzaDronCell.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupPizzaDron);
+POPUP(PopupPizzaDron, "Event/PizzaDron", PopupAttribute::NO_BARS);
 
 void PopupPizzaDron::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -1,8 +1,9 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupDeliveryComplete);
+POPUP(PopupDeliveryComplete, "Event");
 
 void PopupDeliveryComplete::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);

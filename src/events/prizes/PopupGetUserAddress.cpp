@@ -7,9 +7,10 @@
 #include "engine/values/Json.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/SimplePopup.h"
 
-COMPONENT(PopupGetUserAddress);
+POPUP(PopupGetUserAddress, "Event");
 
 void PopupGetUserAddress::PrevOpen() {
     QorPopup::PrevOpen();

@@ -9,9 +9,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Json.h"
 #include "events/prizes/PopupGetUserAddress.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupWinEvent);
+POPUP(PopupWinEvent, "Event");
 
 void PopupWinEvent::PrevOpen() {
     QorPopup::PrevOpen();

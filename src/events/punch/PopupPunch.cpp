@@ -11,10 +11,11 @@
 #include "events/punch/Punch.h"
 #include "events/shared/RaceLeaders.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupAttribute.h"
 
 using EventHelper::Punch;
 
-COMPONENT(PopupPunch);
+POPUP(PopupPunch, "Event/Punch", PopupAttribute::NO_BARS);
 
 void PopupPunch::Describe(Fields& field) {
     RacePopup::Describe(field);

@@ -1,5 +1,6 @@
 #include "events/punch/PopupPunchDetail.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupPunchDetail);
+POPUP(PopupPunchDetail, "Event/Punch", PopupAttribute::NO_BARS);

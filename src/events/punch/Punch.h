@@ -9,12 +9,16 @@ namespace EventHelper {
 class Punch : public EventBaseSingleton<Punch, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PUNCH;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
-                                      "punch",
-                                      "punch_reward_time",
-                                      72,
-                                      OverRankPush::Punch_Other,
-                                      OverRankPush::Punch_Top};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "punch",
+                                      .rewardTimeKey = "punch_reward_time",
+                                      .rewardHours = 72,
+                                      .defaultPush = OverRankPush::Punch_Other,
+                                      .topPush = OverRankPush::Punch_Top,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_PUNCH,
+                                      .atOpening = 2,
+                                      .inStage = 10};
 
     // The power, from 0, in a race (its version).
     static constexpr int MAX_POWER = 3;
@@ -35,6 +39,14 @@ public:
     void UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override { UpdateFail(outJson, false); }
+    // Around a stage (Punch_Stage.cpp)
+    Ref<PanelBase> MakeSidePanel(PopupInGameStart& popup) override;
+    Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
+    std::optional<ClearReward> RewardAtClear() const override;
+    void OnFailPopup(PopupInGameFail& popup) override;
+    bool IsStageAtStake() const override;
+    bool WarnAfterLosing(PopupInGameFail& popup) override;
+
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 

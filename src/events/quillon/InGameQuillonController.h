@@ -11,11 +11,10 @@ class QuillonBlock;
 // "bomb_turn_count" turns later; the rest of the setting is an EventBlockPlan.
 class InGameQuillonController : public EventBlockDropper, public IHashReceiver {
 public:
-    void Init();
-    void Clear();
+    void Init() override;
+    void Clear() override;
 
-    bool IsQuillonTurn() const { return IsDropDue(); }
-    bool IsNextQuillonTurn() const { return IsDropDueNext(); }
+    Routine Co_TakeTurn() override { return Co_DoQuillon(); }
     Routine Co_DoQuillon();
     const RangeData* QuillonRangeData() const { return BlockRange(); }
     int QuillonBlockTurnToRemove() const { return _quillonBlockTurnToRemove; }  // turns from the drop to the blast

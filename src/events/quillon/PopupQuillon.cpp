@@ -11,8 +11,9 @@
 #include "events/quillon/Quillon.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupQuillon);
+POPUP(PopupQuillon, "Event/Quillon", PopupAttribute::NO_BARS);
 
 using ProjectExtensions::Locale;
 

@@ -12,10 +12,11 @@
 #include "locale/ProjectExtensions.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/bookmarks/UIBookmarkBase.h"
 
-COMPONENT(PopupQuillonQuestRefresh);
+POPUP(PopupQuillonQuestRefresh, "Event/Quillon", PopupAttribute::NO_BARS);
 
 using EventHelper::Quillon;
 

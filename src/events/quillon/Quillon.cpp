@@ -153,6 +153,11 @@ std::string Quillon::TakeRewards() {
     return Text::Join(items, ",");
 }
 
+void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
+    using QuestAction = QuillonQuestManager::Const::Action;
+    QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
+}
+
 // Points
 
 void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson) {

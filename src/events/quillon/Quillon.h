@@ -21,7 +21,15 @@ namespace EventHelper {
 class Quillon : public EventBaseSingleton<Quillon> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "quillon", "quillon_reward_time", 24};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
+                                      .bundle = "quillon",
+                                      .rewardTimeKey = "quillon_reward_time",
+                                      .rewardHours = 24,
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .bookmark = ServerStatics::EBookmarkID::QUILLON,
+                                      .stageMusic = "BGM_Quillons_gorge",
+                                      .atOpening = 1,
+                                      .inStage = 4};
 
     void Reset() override;
 
@@ -56,6 +64,17 @@ public:
 
     // Points wait in the player's flags until StagePoints::Send takes them to the server.
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
+
+    void OnHeartsPosted(bool isRequest, int friends, Json& calls) override;
+
+    // Before and in a stage (Quillon_Stage.cpp)
+    void AddToStageRecord(Json& events) const override;
+    void OnStartPopup(PopupInGameStart& popup) override;
+    Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
+    bool ActsInStage() const override;
+    Owned<InGameEventController> MakeStageController() const override;
+    int StageBackground() const override;
+    Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

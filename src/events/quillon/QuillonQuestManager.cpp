@@ -16,7 +16,6 @@
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "events/pizza/Pizza.h"
-#include "events/quillon/InGameComboFinderData.h"
 #include "events/quillon/QuestDisplay.h"
 #include "events/quillon/Quillon.h"
 #include "events/tube/EveryoneTube.h"
@@ -26,6 +25,7 @@
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameComboFinderData.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 

@@ -17,11 +17,12 @@
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
-COMPONENT(PopupAngelReward);
+POPUP(PopupAngelReward, "WorldMap/SubtitleMisionAllClear", PopupAttribute::NO_BARS);
 
 void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHeart,
                             std::vector<Parameters> paramArray) {

@@ -7,8 +7,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupLetter);
+POPUP(PopupLetter, "Event", PopupAttribute::NO_BARS);
 
 void PopupLetter::PrevOpen() {
     QorPopup::PrevOpen();

@@ -15,12 +15,13 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/WorldMapManager.h"
 
-COMPONENT(PopupHotTimeRoulette);
+POPUP(PopupHotTimeRoulette, "WorldMap/Roulette", PopupAttribute::NO_BARS);
 
 using PermanentEventExtension::HOT_TIME_ROULETTE;
 using ServerStatics::PermanentEvent;

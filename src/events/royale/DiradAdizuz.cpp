@@ -15,6 +15,7 @@
 #include "events/royale/PopupDiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/shared/StagePoints.h"
+#include "puzzle/board/background/InGameBGPainter.h"
 #include "server/Server.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -67,6 +68,13 @@ void DiradAdizuz::AddPoints(Json& calls, int version, int points) {
                      own && own->IsCompleted() ? server.royale_addCnt({}, version, points, true)
                                                : server.royale_addPrivateCnt({}, version, points, true),
                      {.event = EVENT_ID, .round = version, .progress = points});
+}
+
+int DiradAdizuz::StageBackground() const { return IsActive() ? InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE : 0; }
+
+std::optional<ClearReward> DiradAdizuz::RewardAtClear() const {
+    if (Get(true, true).empty()) return std::nullopt;
+    return ClearReward{StagePoints(true), 0, FACTS.bundle, "reward_icon", ""};
 }
 
 // The standing

@@ -18,12 +18,17 @@ namespace EventHelper {
 class DiradAdizuz : public EventBaseSingleton<DiradAdizuz, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
-                                      "lazer_royale",
-                                      "royale_reward_time",
-                                      48,
-                                      OverRankPush::None,
-                                      OverRankPush::Royale_Top};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "lazer_royale",
+                                      .rewardTimeKey = "royale_reward_time",
+                                      .rewardHours = 48,
+                                      .defaultPush = OverRankPush::None,
+                                      .topPush = OverRankPush::Royale_Top,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE,
+                                      .stageMusic = "BGM_Ingame_DiradAdizuz",
+                                      .atOpening = 6,
+                                      .inStage = 8};
     static constexpr int TEAMS = 4;
 
     // A stage
@@ -45,6 +50,11 @@ public:
     std::string PaidPrize() const override { return PrizeOf(Rank()); }
     bool HasPrize() const override;
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+
+    bool ActsInStage() const override { return IsActive(); }
+    int StageBackground() const override;
+    bool HasStartMusic() const override { return IsActive(); }
+    std::optional<ClearReward> RewardAtClear() const override;
 
     // The map
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

@@ -27,12 +27,13 @@
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/rewards/RewardEffector.h"
 
 using EventHelper::DiradAdizuz;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupDiradAdizuz);
+POPUP(PopupDiradAdizuz, "Event/DiradAdizuz", PopupAttribute::NO_BARS);
 
 void PopupDiradAdizuz::Describe(Fields& field) {
     RacePopup::Describe(field);

@@ -1,5 +1,6 @@
 #include "events/royale/PopupDiradAdizuzDetail.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupDiradAdizuzDetail);
+POPUP(PopupDiradAdizuzDetail, "Event/DiradAdizuz", PopupAttribute::NO_BARS);

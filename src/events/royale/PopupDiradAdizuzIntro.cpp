@@ -30,6 +30,7 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/widgets/UiHelper.h"
 #include "world/WorldMapManager.h"
@@ -38,7 +39,7 @@
 using EventHelper::DiradAdizuz;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupDiradAdizuzIntro);
+POPUP(PopupDiradAdizuzIntro, "Event/DiradAdizuz", PopupAttribute::NO_BARS);
 
 static constexpr Vector2 FULL_GAUGE{568, 26};
 static constexpr int MOST_FILMS = 3;

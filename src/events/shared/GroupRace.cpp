@@ -95,4 +95,9 @@ ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, 
     return Server::Instance().userflag_update(std::move(callback), DirtyFlag(), std::to_string(version), isBatch);
 }
 
+void GroupRace::OnStagePlayable(Json& calls) {
+    const auto races = Get(true, false);
+    if (*DirtyFlag() && !races.empty()) Add(calls, SetPowerDirty({}, races.front()->subevent_id, true));
+}
+
 }  // namespace EventHelper

@@ -40,6 +40,8 @@ public:
     virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
+    void OnStagePlayable(Json& calls) override;  // whoever closes the game there loses their power
+
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int version, bool isBatch);

@@ -2,6 +2,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/RewardInfo.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
 
@@ -21,6 +22,10 @@ bool SheetRewardEvent::ServerAPI_reward(int raceId, int rewardId) const {
 bool SheetRewardEvent::IsTaken(int raceId, int rewardId) const {
     const auto ofThisRound = ServerModel::Instance().reward_info_set_set.Find(GetCampaignKey(raceId));
     return ofThisRound && ofThisRound->Has(Text::From(rewardId));
+}
+
+void SheetRewardEvent::UpdateTaken() const {
+    if (!PreCheckedEvents.empty()) ServerAPI_info(PreCheckedEvents.front()->subevent_id);
 }
 
 }  // namespace EventHelper

@@ -13,6 +13,7 @@ public:
     void ServerAPI_info(int raceId) const;                  // looks up anew what the player has taken
     bool ServerAPI_reward(int raceId, int rewardId) const;  // false when they have it already, or there is no such row
     bool IsTaken(int raceId, int rewardId) const;
+    void UpdateTaken() const;  // looks that up for the round that runs or waits for its rewards
 
 protected:
     virtual const char* REWARD_SHEET_NAME() const { return "skin_collect_reward"; }

@@ -8,7 +8,13 @@ namespace EventHelper {
 class Christmas : public EventBaseSingleton<Christmas, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::CHRISTMAS_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "christmas"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::SkinCollection,
+                                      .bundle = "christmas",
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_CHRISTMAS,
+                                      .stageMusic = "BGM_Christmas_Ingame",
+                                      .atOpening = 8,
+                                      .inStage = 6};
 
     const Feast& GetFeast() const override;
 

@@ -39,7 +39,8 @@ const SkinCollect::Feast& Halloween::GetFeast() const {
     static const Feast FEAST{.mainPopupType = typeid(PopupHalloween),
                              .detailPopupType = &typeid(PopupHalloweenDetail),
                              .specialBlockType = EBlockType::SPECIAL_DOUBLE_BOMB_LV_2,
-                             .SeperatelyWorldLua = true};
+                             .SeperatelyWorldLua = true,
+                             .clearPicture = "pumpkin_reward"};
     return FEAST;
 }
 

@@ -22,12 +22,13 @@
 #include "events/skin_collect/SkinCollectTableView.h"
 #include "events/skin_collect/Spring.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-COMPONENT(PopupSpring);
-COMPONENT(PopupChristmas);
-COMPONENT(PopupHalloween);
+POPUP(PopupSpring, "Event/Spring", PopupAttribute::NO_BARS);
+POPUP(PopupChristmas, "Event/Christmas", PopupAttribute::NO_BARS);
+POPUP(PopupHalloween, "Event/Halloween", PopupAttribute::NO_BARS);
 
 using ProjectExtensions::Locale;
 

@@ -8,11 +8,12 @@
 #include "events/skin_collect/PopupSkinCollect.h"
 #include "events/skin_collect/Spring.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupSpringDetail);
-COMPONENT(PopupChristmasDetail);
-COMPONENT(PopupHalloweenDetail);
+POPUP(PopupSpringDetail, "Event/Spring");
+POPUP(PopupChristmasDetail, "Event/Christmas");
+POPUP(PopupHalloweenDetail, "Event/Halloween");
 
 EventHelper::SkinCollect& PopupSpringDetail::Event() const { return EventHelper::Spring::It(); }
 EventHelper::SkinCollect& PopupChristmasDetail::Event() const { return EventHelper::Christmas::It(); }

@@ -19,11 +19,12 @@
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
-COMPONENT(PopupValentine);
-COMPONENT(PopupWedding);
+POPUP(PopupValentine, "Event/Valentine", PopupAttribute::NO_BARS);
+POPUP(PopupWedding, "Event/Wedding", PopupAttribute::NO_BARS);
 
 using EventHelper::SkinCollect;
 using ProjectExtensions::Locale;

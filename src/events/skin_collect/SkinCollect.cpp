@@ -21,6 +21,7 @@
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
@@ -261,6 +262,17 @@ void SkinCollect::LogPoint(int race_id, int diff, int total, bool sendingDirect)
 void SkinCollect::LogReward(int race_id, const std::string& reward, bool sendingDirect) const {
     SendRoundLog(*this, "skincollect", race_id, Json::Object().Set("action", "reward").Set("reward", reward),
                  sendingDirect);
+}
+
+// In a stage
+
+bool SkinCollect::ActsInStage() const { return IsActive() && GetFeast().specialBlockType != EACH_CLEAR; }
+
+std::optional<ClearReward> SkinCollect::RewardAtClear() const {
+    if (!InGameEventManager::it().IsRunningEvent(EventId())) return std::nullopt;
+    const int made = InGameDataManager::it().GetCreatedSpecialBlockType(GetFeast().specialBlockType);
+    if (made < 1) return std::nullopt;
+    return ClearReward{made, 0, std::string(ASSETBUNDLE_KEY()), GetFeast().clearPicture, ""};
 }
 
 }  // namespace EventHelper

@@ -35,10 +35,11 @@ public:
     // What tells one feast from another. Its bundle, ASSETBUNDLE_KEY, also gives it its name.
     struct Feast {
         const std::type_info& mainPopupType;
-        const std::type_info* detailPopupType;  // opens over the other at the first time; may be null
-        int specialBlockType = EACH_CLEAR;      // whose creations in a stage are the points
-        bool SeperatelyWorldLua = false;        // everybody gathers in each of the two towns
-        const char* LetterText = "";            // of the letter that comes before; a text key
+        const std::type_info* detailPopupType;     // opens over the other at the first time; may be null
+        int specialBlockType = EACH_CLEAR;         // whose creations in a stage are the points
+        bool SeperatelyWorldLua = false;           // everybody gathers in each of the two towns
+        const char* LetterText = "";               // of the letter that comes before; a text key
+        const char* clearPicture = "reward_icon";  // in the bundle; of the points that a clear has brought
     };
     static constexpr int EACH_CLEAR = -1;  // brings one point
     virtual const Feast& GetFeast() const = 0;
@@ -78,6 +79,9 @@ public:
 
     void LogPoint(int race_id, int diff, int total, bool sendingDirect) const;
     void LogReward(int race_id, const std::string& reward, bool sendingDirect) const;
+
+    bool ActsInStage() const override;  // with the gauge that makes its blocks, if its points are some
+    std::optional<ClearReward> RewardAtClear() const override;
 
     bool WorldMapKickCondition_IntermediateReward() const override;
     bool WorldMapKickCondition_Intro() const override;

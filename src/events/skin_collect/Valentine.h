@@ -8,7 +8,10 @@ namespace EventHelper {
 class Valentine : public EventBaseSingleton<Valentine, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::VALENTINE_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "valentine"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::SkinCollection,
+                                      .bundle = "valentine",
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_VALENTINE};
 
     const Feast& GetFeast() const override;
     std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const override;

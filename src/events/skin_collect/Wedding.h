@@ -8,7 +8,10 @@ namespace EventHelper {
 class Wedding : public EventBaseSingleton<Wedding, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::WEDDING;
-    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "wedding"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::SkinCollection,
+                                      .bundle = "wedding",
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_WEDDING};
 
     const Feast& GetFeast() const override;
 };

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/objects/Object.h"
+#include "stage/events/InGameEventController.h"
 
 // Lets some matches of four leave a taco in place of plain stripes. The race counts them.
-class InGameSpecialTacoController : public Object {
+class InGameSpecialTacoController : public InGameEventController {
 public:
-    void Init();
-    void Clear() {}
+    void Init() override;
 
     bool IsCreatable(int type) const;  // draws anew at every call; both types have the same chance
 

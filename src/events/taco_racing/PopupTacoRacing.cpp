@@ -20,12 +20,13 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
 using EventHelper::TacoRacing;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupTacoRacing);
+POPUP(PopupTacoRacing, "Event/TacoRacing", PopupAttribute::NO_BARS);
 
 static constexpr int PARTICLES_ABOVE = 10;        // the popup, in its sorting order
 static constexpr float SECONDS_UNTIL_SHOWN = 20;  // the loading layer's spinner

@@ -1,5 +1,6 @@
 #include "events/taco_racing/PopupTacoRacingDetail.h"
 
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupTacoRacingDetail);
+POPUP(PopupTacoRacingDetail, "Event/TacoRacing", PopupAttribute::NO_BARS);

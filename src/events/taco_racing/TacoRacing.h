@@ -9,9 +9,15 @@ namespace EventHelper {
 class TacoRacing : public EventBaseSingleton<TacoRacing, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TACO_RACING;
-    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "racing",
-                                      "taco_racing_reward_time",          72,
-                                      OverRankPush::Taco_Other,           OverRankPush::Taco_Top};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
+                                      .bundle = "racing",
+                                      .rewardTimeKey = "taco_racing_reward_time",
+                                      .rewardHours = 72,
+                                      .defaultPush = OverRankPush::Taco_Other,
+                                      .topPush = OverRankPush::Taco_Top,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING,
+                                      .inStage = 11};
 
     static bool IsAvailableStage();  // the stage at hand counts for the race
 
@@ -26,6 +32,13 @@ public:
     Routine Co_ClickBanner(int raceId) override;
 
     void UpdateClear(Json& outJson, bool afterUpdated) override;
+    // Around a stage (TacoRacing_Stage.cpp)
+    bool ActsInStage() const override { return IsActive() && IsAvailableStage(); }
+    Owned<InGameEventController> MakeStageController() const override;
+    void OnFailPopup(PopupInGameFail& popup) override;
+    bool IsStageAtStake() const override;
+    bool WarnAfterLosing(PopupInGameFail& popup) override;
+
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 

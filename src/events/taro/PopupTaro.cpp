@@ -36,12 +36,13 @@
 #include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
 using EventHelper::Taro;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupTaro);
+POPUP(PopupTaro, "Event/Taro", PopupAttribute::NO_BARS);
 
 void PopupTaro::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -2,6 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/Statics.h"
@@ -51,6 +52,25 @@ float Taro::GetCardParam(CardID card) const {
     const auto* deck = Statics::Instance().taro_card();
     const auto row = deck ? deck->Get(int(card)) : nullptr;
     return row ? row->param : 0;
+}
+
+int Taro::BoosterCount(int itemId, int usual) const {
+    switch (itemId) {
+        case PTEnums::INGAME_ZUDAVU: return GetCountToday(CardID::CRAB, usual);
+        case PTEnums::INGAME_SKUNK: return GetCountToday(CardID::SKUNK, usual);
+        case PTEnums::INGAME_FERROW: return GetCountToday(CardID::FERROW, usual);
+        case PTEnums::INGAME_AX: return GetCountToday(CardID::AXE, usual);
+        default: return usual;
+    }
+}
+
+int Taro::CashAtClear(int cash) const {
+    const float factor = GetCardParam(CardID::CASH);
+    return GetTodayCardID() == CardID::CASH && factor > 1 ? int(factor * float(cash)) : cash;
+}
+
+void Taro::AddToStageRecord(Json& events) const {
+    if (IsActive()) events.Set("taro", int(GetTodayCardID()));
 }
 
 // On the world map

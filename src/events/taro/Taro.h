@@ -16,7 +16,13 @@ public:
     enum class CardID { None, HEART, CASH, CRAB, AXE, FERROW, SKUNK };
 
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
-    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "taro", "taro_reward_time", 24};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
+                                      .bundle = "taro",
+                                      .rewardTimeKey = "taro_reward_time",
+                                      .rewardHours = 24,
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_TARO,
+                                      .bookmark = ServerStatics::EBookmarkID::TARO};
 
     void Reset() override;
 
@@ -29,12 +35,17 @@ public:
     CardID GetYesterdayCardID() const { return cachedYesterDayCard; }
     int CheckedDate() const { return _checkedDate; }  // the day of the year of that look; 0 before the first
     bool CheckBookmark() const { return cachedTodayCardID != CardID::None; }
+    bool HasBookmark() const override { return CheckBookmark(); }
 
     float GetCardParam(CardID card) const;
     // Of what a card gives more: its parameter on its day, else the usual number.
     int GetCountToday(CardID card, int usual) const {
         return GetTodayCardID() == card ? int(GetCardParam(card)) : usual;
     }
+
+    int BoosterCount(int itemId, int usual) const override;
+    int CashAtClear(int cash) const override;
+    void AddToStageRecord(Json& events) const override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

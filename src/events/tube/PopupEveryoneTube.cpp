@@ -32,12 +32,13 @@
 #include "stage/InGameStarter.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
 using EventHelper::EveryoneTube;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupEveryoneTube);
+POPUP(PopupEveryoneTube, "Event/EveryoneTube", PopupAttribute::NO_BARS);
 
 static constexpr const char* MUSIC = "BGM_Popup_EveryoneTube";
 

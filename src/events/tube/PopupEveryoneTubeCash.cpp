@@ -16,11 +16,12 @@
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
 using EventHelper::EveryoneTube;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupEveryoneTubeCash);
+POPUP(PopupEveryoneTubeCash, "Event/EveryoneTube", PopupAttribute::TOP_BAR);
 
 void PopupEveryoneTubeCash::Describe(Fields& field) {
     QorPopup::Describe(field);

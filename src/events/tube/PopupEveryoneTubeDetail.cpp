@@ -21,11 +21,12 @@
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
 using ExtensionMethod::IsNullOrEmpty;
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupEveryoneTubeDetail);
+POPUP(PopupEveryoneTubeDetail, "Event/EveryoneTube");
 
 void PopupEveryoneTubeDetail::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -21,10 +21,11 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-COMPONENT(PopupWendel);
+POPUP(PopupWendel, "WorldMap/Wendel", PopupAttribute::NO_BARS);
 
 static constexpr const char* GREETING = "Wendel_greets";
 

@@ -10,10 +10,11 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
-COMPONENT(PopupWendelReward);
+POPUP(PopupWendelReward, "WorldMap/Wendel", PopupAttribute::TOP_BAR);
 
 void PopupWendelReward::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
+#include "data/PermanentEventExtension.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/quillon/Quillon.h"
-#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -62,10 +61,10 @@ void BoardEffector::Preload() {
     if (stage.HasRemoteCtrl()) pool.Preload(EInGameEffect::RC_RECEIVER_EXPLOSION, 5);
     if (MissionManager::it().IsMissionTile(EBoardTileType::BREAD_LV_1))
         pool.Preload(EInGameEffect::BREAD_BOARD_TILE_EFFECT, 10);
-    if (InGameEventManager::it().IsRunningEvent(EventHelper::TacoRacing::EVENT_ID) ||
+    if (InGameEventManager::it().IsRunningEvent(PermanentEventExtension::TACO_RACING) ||
         stage.HasBlockByType(EBlockType::TRAM))
         pool.Preload(EInGameEffect::BOARD_TILE_EDGE_V2, 20);
-    if (InGameEventManager::it().IsRunningEvent(EventHelper::Quillon::EVENT_ID))
+    if (InGameEventManager::it().IsRunningEvent(PermanentEventExtension::QUILLON_EVENT))
         pool.Preload(EInGameEffect::QUILLON_BLOCK_EXPLOSION, 3);
 }
 

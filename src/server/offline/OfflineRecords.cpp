@@ -21,8 +21,7 @@
 #include "engine/Log.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/mission_event/Halloween19.h"
-#include "events/mission_event/Summer19.h"
+#include "events/EventHelper.h"
 #include "server/offline/DeviceChanges.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -76,7 +75,7 @@ std::string EventWorldPrefix() {
     return GameConfig::IsEventWorld() ? Text::Format("EV_{0}_", GameConfig::GetWorldInfo()) : "";
 }
 
-template <class Event> bool PayWithEventPoints(Event& event, const ServerStatics::EventMission& mission) {
+bool PayWithEventPoints(EventHelper::EventBase& event, const ServerStatics::EventMission& mission) {
     const auto rounds = event.Get(true, false);
     const int round = rounds.empty() ? 0 : rounds.front()->subevent_id;
     if (rounds.empty() || event.GetBackupData(round) < mission.price) {
@@ -179,17 +178,13 @@ bool OfflineValidationDataManager::SetEventMissionClearId(const std::string& mis
         return true;
     };
     // The report goes last, as it takes the log along to the server.
-    const auto buy = [&](auto& event) {
-        if (!PayWithEventPoints(event, *row)) return false;
-        clear();
-        event.LogMission(event.Get(true, false).front()->subevent_id, row->id, -row->price, true);
-        return true;
-    };
-
     const OneChange change(hasPrice);
-    if (hasPrice && eventId == EventHelper::Summer19::EVENT_ID) return buy(EventHelper::Summer19::It());
-    if (hasPrice && eventId == EventHelper::Halloween19::EVENT_ID) return buy(EventHelper::Halloween19::It());
-    return clear();
+    EventHelper::EventBase* event = hasPrice ? EventHelper::GetEventBaseByEventId(eventId) : nullptr;
+    if (!event) return clear();
+    if (!PayWithEventPoints(*event, *row)) return false;
+    clear();
+    event->OnMissionBought(event->Get(true, false).front()->subevent_id, row->id, row->price);
+    return true;
 }
 
 // The world

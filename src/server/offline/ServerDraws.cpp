@@ -20,7 +20,7 @@
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/high_level/HighLevel.h"
+#include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/offline/AnswerAtOnce.h"
@@ -126,7 +126,9 @@ Server::Batch Server::wreward(Callback callback, MaybeText campaignKey, Flag) {
 // of another season is dropped.
 void Server::ranking_check_backup(Json& calls, Number season) {
     const std::string backup = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
-    if (EventHelper::HighLevel::It().Get(true).empty() || ExtensionMethod::IsNullOrEmpty(backup)) return;
+    if (EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, true).empty() ||
+        ExtensionMethod::IsNullOrEmpty(backup))
+        return;
 
     const auto part = [&](int index) {
         return ExtensionMethod::LongValue(ExtensionMethod::PartOf(backup, index, '_').value_or(""));
@@ -137,5 +139,5 @@ void Server::ranking_check_backup(Json& calls, Number season) {
     }
     calls.Add(ranking_update_point({}, season, part(1), true).PublishToJsonClass());
     StagePoints::Add(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
-                     {.event = EventHelper::HighLevel::EVENT_ID, .round = int(season.value), .level = backup});
+                     {.event = PermanentEventExtension::HIGH_LEVEL, .round = int(season.value), .level = backup});
 }

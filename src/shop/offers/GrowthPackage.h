@@ -13,7 +13,12 @@ namespace EventHelper {
 class GrowthPackage : public EventBaseSingleton<GrowthPackage, SheetRewardEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::GROWTH_PACKAGE;
-    static constexpr EventFacts FACTS{E_EventCategory::Offer, "growth", "growth_reward_time", 168};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::Offer,
+                                      .bundle = "growth",
+                                      .rewardTimeKey = "growth_reward_time",
+                                      .rewardHours = 168,
+                                      .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE};
     using Row = ServerStatics::PermanentEvent;
 
     static int StageStep();  // stages for a card
@@ -37,6 +42,7 @@ public:
 
     bool WorldMapKickCondition_IntermediateReward() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void OnRunningOnMap() override { UpdateTaken(); }
     void UpdateClear(Json& outJson, bool afterUpdated) override;
 
 private:

@@ -22,6 +22,7 @@
 #include "shop/offers/PopupMsgOfferShop.h"
 #include "ui/SimpleLoading.h"
 #include "world/entry/ArrivalPopups.h"
+#include "world/hud/banners/UIBanner.h"
 
 namespace EventHelper {
 
@@ -66,6 +67,10 @@ static bool StandsOnMap(int season) {
 bool JukeboxPackage::IsOnOffer() const {
     const auto seasons = Get(true);
     return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
+}
+
+void JukeboxPackage::DressMap(::WorldMapUI&, UIBanner& banners) {
+    banners.SetBanner(ServerStatics::EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, IsOnOffer() && CheckBundleStatus());
 }
 
 auto JukeboxPackage::PresentOffer() const -> Offer {

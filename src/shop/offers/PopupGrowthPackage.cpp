@@ -25,9 +25,10 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/input/TouchUtil.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupGrowthPackage);
+POPUP(PopupGrowthPackage, "Event/GrowthPackage", PopupAttribute::TOP_BAR);
 
 using EventHelper::GrowthPackage;
 using ProjectExtensions::Locale;

@@ -3,8 +3,9 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupAttribute.h"
 
-COMPONENT(PopupMsgOfferDetailView);
+POPUP(PopupMsgOfferDetailView, "Event/MsgSpecialOffer", PopupAttribute::NO_BARS);
 
 void PopupMsgOfferDetailView::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -20,11 +20,12 @@
 #include "payment/PaymentManager.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
 
-COMPONENT(PopupMsgOfferItemBuy);
+POPUP(PopupMsgOfferItemBuy, "Event/MsgSpecialOffer", PopupAttribute::NO_BARS);
 
 using EventHelper::JukeboxPackage;
 using ProjectExtensions::Locale;
@@ -88,7 +89,8 @@ void PopupMsgOfferItemBuy::Begin() {
         if (!self) return;
         self->_isBusy = false;
         if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
-        if (JukeboxPackage::HasPart(self->_mso->season, self->_part)) return self->Finish("");  // LateOrders tells of the order
+        if (JukeboxPackage::HasPart(self->_mso->season, self->_part))
+            return self->Finish("");  // LateOrders tells of the order
         if (!JukeboxPackage::It().IsRunning(self->_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
         self->_isBusy = true;

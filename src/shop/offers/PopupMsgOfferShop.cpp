@@ -26,11 +26,12 @@
 #include "shop/offers/PopupMsgOfferItemBuy.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
 
-COMPONENT(PopupMsgOfferShop);
+POPUP(PopupMsgOfferShop, "Event/MsgSpecialOffer", PopupAttribute::NO_BARS);
 
 using EventHelper::JukeboxPackage;
 using ProjectExtensions::Locale;

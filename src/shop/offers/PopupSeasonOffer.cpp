@@ -25,9 +25,10 @@
 #include "shop/offers/SeasonOffer.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
-COMPONENT(PopupSeasonOffer);
+POPUP(PopupSeasonOffer, "Event/SeasonOffer", PopupAttribute::NO_BARS);
 
 using EventHelper::SeasonOffer;
 using ProjectExtensions::Locale;

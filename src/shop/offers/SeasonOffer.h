@@ -32,7 +32,10 @@ namespace EventHelper {
 class SeasonOffer : public EventBaseSingleton<SeasonOffer> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SEASON_OFFER;
-    static constexpr EventFacts FACTS{E_EventCategory::SeasonOffer, "season_offer"};
+    static constexpr EventFacts FACTS{.category = E_EventCategory::SeasonOffer,
+                                      .bundle = "season_offer",
+                                      .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
+                                      .banner = ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER};
     using Step = ServerStatics::SeasonOffer;
 
     bool IsSoldOut() const;  // the player has all steps of the round that runs
@@ -74,6 +77,7 @@ public:
     Vector2 GetPopupDataUIPosition(std::string_view target) const;  // -1,-1 where the template decides
     Ref<Sprite> GetPopupDataSprite(std::string_view target) const;
 
+    bool HasBanner() const override { return !IsSoldOut(); }
     void Reset() override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 

@@ -20,7 +20,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/EventHelper.h"
-#include "events/mission_event/MissionEvent.h"
 #include "locale/ProjectExtensions.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
@@ -198,10 +197,10 @@ Routine PrefabCashShopLargePanel::Co_Open() {
 }
 
 static void CreditEventPoints(PrefabCashShopBonusItem::RewardEventPoint points) {
-    const auto season = dynamic_cast<EventHelper::MissionEvent*>(EventHelper::GetEventBaseByEventId(points.EventId));
+    EventHelper::EventBase* season = EventHelper::GetEventBaseByEventId(points.EventId);
     const auto runs = PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, points.EventId);
     if (season && points.Count > 0 && !runs.empty())
-        season->AddPoints(runs.front()->subevent_id, "targeted_offer", points.Count);
+        season->CreditPoints(runs.front()->subevent_id, "targeted_offer", points.Count);
 }
 
 void PrefabCashShopLargePanel::OnPurchaseComplete() {

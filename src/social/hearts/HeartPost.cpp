@@ -8,7 +8,7 @@
 #include "engine/interface/Label.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
-#include "events/quillon/QuillonQuestManager.h"
+#include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
@@ -42,10 +42,9 @@ void TellThePlayer(const HeartPost::Friends& friends, bool isRequest) {
 
 }  // namespace
 
-static void CountForQuest(bool isRequest, int friends) {
-    using QuestAction = QuillonQuestManager::Const::Action;
+static void TellEvents(bool isRequest, int friends) {
     Json calls = Json::Array();
-    QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
+    for (auto* event : EventHelper::EventInstances()) event->OnHeartsPosted(isRequest, friends, calls);
     if (calls.Count() > 0) StagePoints::Send({}, calls);
 }
 
@@ -72,7 +71,7 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
         if (isSuccess) {
             for (const std::string& id : answered) ServerModel::Instance().message_set.Remove(id);
             TellThePlayer(friends, isRequest);
-            CountForQuest(isRequest, int(friends.size()));
+            TellEvents(isRequest, int(friends.size()));
         } else {
             for (const auto& known : friends)
                 isRequest ? known->ReturnToRequestHeartTime() : known->ReturnToSendHeartTime();

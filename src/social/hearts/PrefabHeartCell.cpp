@@ -12,8 +12,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/high_level/HighLevel.h"
-#include "events/royale/DiradAdizuz.h"
+#include "events/EventBase.h"
 #include "locale/ProjectExtensions.h"
 #include "social/hearts/IFriendPicker.h"
 #include "ui/popup/SimplePopup.h"
@@ -35,7 +34,8 @@ void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, I
     CheckSelect(_parent->IsSelectedHeartFriend(_friendInfo->platform_id));
     SetThumnail();
     IMG_badge->SetEnabled(_friendInfo->HasRoyaleBadge());
-    if (IMG_badge->IsEnabled()) IMG_badge->sprite = EventHelper::DiradAdizuz::It().GetBadgeSprite(1, false);
+    if (IMG_badge->IsEnabled())
+        IMG_badge->sprite = EventHelper::EventBase::GetBadgeSprite(PermanentEventExtension::LAZER_ROYALE, 1, false);
     TXT_userName->SetText(Label::Plain(_friendInfo->GetNickname()));
 
     const bool isAvailable = IsAvailable();
@@ -52,7 +52,7 @@ void PrefabHeartCell::SetRank() {
     const auto tier = rank > 0 ? _friendInfo->GetRankInfo() : nullptr;
     const auto look = tier ? *tier : ServerStatics::RankingFinalReward();
     const auto show = [](Image& image, const std::string& name, Ref<Sprite> otherwise) {
-        const auto found = name.empty() ? nullptr : BundleAsset<Sprite>(EventHelper::HighLevel::FACTS.bundle, name);
+        const auto found = name.empty() ? nullptr : BundleAsset<Sprite>("high_level", name);
         image.sprite = found ? found : otherwise;
         image.SetEnabled(bool(image.sprite));
     };

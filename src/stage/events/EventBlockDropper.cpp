@@ -24,12 +24,12 @@ bool EventBlockDropper::ReadPlan(const char* settingKey, int turnCount) {
 bool EventBlockDropper::HasInitialQuillonBlock() const { return _plan.HasDropAt(TurnsOfStage().InitialTurnCount()); }
 
 // Before the first move only the opening of the stage drops anything.
-bool EventBlockDropper::IsDropDue() const {
+bool EventBlockDropper::IsTurn() const {
     return HasNextDrop() && TurnsOfStage().UsedTurn() > 0 &&
            _plan.drops[_dropCount].remainTurn >= TurnsOfStage().RemainTurn();
 }
 
-bool EventBlockDropper::IsDropDueNext() const {
+bool EventBlockDropper::IsNextTurn() const {
     return HasNextDrop() && _plan.drops[_dropCount].remainTurn + 1 == TurnsOfStage().RemainTurn();
 }
 

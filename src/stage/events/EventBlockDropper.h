@@ -3,17 +3,18 @@
 #include <functional>
 #include <optional>
 
-#include "engine/objects/Object.h"
-#include "engine/objects/Routine.h"
 #include "stage/events/EventBlockPlan.h"
+#include "stage/events/InGameEventController.h"
 
 class Block;
 
 // An event that drops its blocks onto the board after certain moves, as a setting plans it.
-class EventBlockDropper : public Object {
+class EventBlockDropper : public InGameEventController {
 public:
     using RangeData = EventBlockPlan::RangeData;
 
+    bool IsTurn() const final;
+    bool IsNextTurn() const final;
     bool HasInitialQuillonBlock() const;  // the first drop, of whatever blocks, comes before the first move
 
 protected:
@@ -22,8 +23,6 @@ protected:
     const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 
     bool HasNextDrop() const { return _dropCount < _plan.drops.size(); }
-    bool IsDropDue() const;
-    bool IsDropDueNext() const;  // the coming move makes one due
     // Takes the next drop out of the plan, before its character begins: the board may rest once more meanwhile, and
     // nobody shall make it twice.
     struct DueDrop {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
+#include "data/PermanentEventExtension.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -14,9 +15,6 @@
 #include "engine/motion/SkeletonData.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Halloween.h"
-#include "events/skin_collect/Spring.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -44,9 +42,9 @@ struct Creation {
     const char* sound;
 };
 constexpr Creation CREATIONS[] = {
-    {EventHelper::Halloween::EVENT_ID, GaugeEnergyFactory::HALLOWEEN_BOMB_CREATION, "Object_Pumpkin_Appear"},
-    {EventHelper::Christmas::EVENT_ID, GaugeEnergyFactory::CHRISTMAS_BLOCK_CREATION, "Object_Christmas_Bag"},
-    {EventHelper::Spring::EVENT_ID, GaugeEnergyFactory::SPRING_BLOCK_CREATION, "Object_Spring_Dandelion"},
+    {PermanentEventExtension::HALLOWEEN, GaugeEnergyFactory::HALLOWEEN_BOMB_CREATION, "Object_Pumpkin_Appear"},
+    {PermanentEventExtension::CHRISTMAS_EVENT, GaugeEnergyFactory::CHRISTMAS_BLOCK_CREATION, "Object_Christmas_Bag"},
+    {PermanentEventExtension::SPRING_EVENT, GaugeEnergyFactory::SPRING_BLOCK_CREATION, "Object_Spring_Dandelion"},
 };
 
 }  // namespace

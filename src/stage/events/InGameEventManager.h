@@ -1,7 +1,8 @@
 #pragma once
 
-#include <map>
+#include <vector>
 
+#include "data/PermanentEventExtension.h"
 #include "engine/Math.h"
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
@@ -10,13 +11,13 @@
 
 class Block;
 class InGameBurritoController;
-class InGameChampsTobbleController;
+class InGameEventController;
 class InGameQuillonController;
 class InGameSpecialTacoController;
 
-// The live events that act in the stage at hand. They are chosen once, when the stage is built; from then on the board,
-// the stage display and the turn flow ask here, and not the events. Each that acts on the board has a controller for
-// the time of the stage.
+// The live events that act in the stage at hand. They are asked once, when the stage is built
+// (EventHooks::ActsInStage); from then on the board, the stage display and the turn flow ask here, and not the events.
+// Each that acts on the board has a controller for the time of the stage.
 class InGameEventManager : public Object {
 public:
     using RangeData = EventBlockPlan::RangeData;
@@ -28,13 +29,13 @@ public:
     void Init();
     void Clear();
 
-    bool IsRunningEvent(int eventId) const { return _availableEvents.contains(eventId); }
-    bool IsHalloweenEventRunning() const;
-    bool IsChristmasEventRunning() const;
-    bool IsSpringEventRunning() const;
-    bool IsPizzaEventRunning() const;
-    bool IsNooklingsQuillonActive() const;
-    bool IsCreatable(int specialEventBlockType) const;  // in place of the stripes of a match of four
+    bool IsRunningEvent(int eventId) const;
+    bool IsHalloweenEventRunning() const { return IsRunningEvent(PermanentEventExtension::HALLOWEEN); }
+    bool IsChristmasEventRunning() const { return IsRunningEvent(PermanentEventExtension::CHRISTMAS_EVENT); }
+    bool IsSpringEventRunning() const { return IsRunningEvent(PermanentEventExtension::SPRING_EVENT); }
+    bool IsPizzaEventRunning() const { return IsRunningEvent(PermanentEventExtension::PIZZA_DRON); }
+    bool IsNooklingsQuillonActive() const { return IsRunningEvent(PermanentEventExtension::QUILLON_EVENT); }
+    const char* StageMusic() const;  // of the first that has its own; null for none
 
     // Events with a gauge that fills with removed blocks. Of several, the first one has it.
     bool IsEventGaugeBlockRunning() const { return GetRunningEventGaugeBlockEventId() >= 0; }
@@ -52,10 +53,12 @@ public:
 
     void ShowChamsTobble();  // the champion comes in, when the stage opens
 
-    // Those of events that don't act here are null.
-    InGameQuillonController* QuillonController() const { return _quillonController.get(); }
-    InGameBurritoController* BurritoController() const { return _burritoController.get(); }
-    InGameSpecialTacoController* SpecialTaco() const { return _specialTaco.get(); }
+    // What the puzzle asks of the events whose blocks it knows (InGameEventManager_Blocks.cpp). Controllers of events
+    // that don't act here are null.
+    InGameQuillonController* QuillonController() const;
+    InGameBurritoController* BurritoController() const;
+    InGameSpecialTacoController* SpecialTaco() const;
+    bool IsCreatable(int specialEventBlockType) const;  // in place of the stripes of a match of four
 
     // What their blocks hit; null for an event that doesn't act here.
     const RangeData* QuillonRangeData() const;
@@ -68,21 +71,14 @@ public:
     void AddQuillonBlock(Block& target);
     void RemoveQuillonBlock(Block& target);
 
-    static constexpr int CHAMS_TOBBLE_INVOKING_TURN = 1;  // used turns after which the champion strikes
-
 private:
-    bool IsWaiting(int eventId) const;  // its one step of the stage is still to come
-    bool IsTamsinTurn() const;
-    bool IsChamsTobbleTurn() const;
-    Routine Co_DoTamsinEvent();
-    Routine Co_DoChamsTobble();
-    bool TouchBlockRequiredByTamsin() const;
-    bool TouchBlockRequiredByChamsTobble() const;
-    bool TouchBlockRequiredByEventBlock() const;
+    struct ActingEvent {
+        int eventId;
+        Owned<InGameEventController> controller;  // may be null
+    };
 
-    std::map<int, bool> _availableEvents;  // by id; true when its one step of the stage is done
-    Owned<InGameChampsTobbleController> _chamsTobbleController;
-    Owned<InGameQuillonController> _quillonController;
-    Owned<InGameBurritoController> _burritoController;
-    Owned<InGameSpecialTacoController> _specialTaco;
+    // Null when that event doesn't act here.
+    template <class Controller> Controller* ControllerOf(int eventId) const;
+
+    std::vector<ActingEvent> _availableEvents;  // in the order in which they take their turns
 };

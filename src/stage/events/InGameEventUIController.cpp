@@ -2,13 +2,11 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
+#include "data/PermanentEventExtension.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/templates/Template.h"
-#include "events/burrito/Burrito.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Halloween.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
@@ -41,9 +39,9 @@ void InGameEventUIController::Clear() {
 // The gauge
 
 static const char* GaugePath(int eventId) {
-    if (eventId == EventHelper::Halloween::EVENT_ID)
+    if (eventId == PermanentEventExtension::HALLOWEEN)
         return "Prefabs/Ingame/UI/Event/HalloweenEvent/DoubleBomb/DoubleBombGaugeUI";
-    if (eventId == EventHelper::Christmas::EVENT_ID)
+    if (eventId == PermanentEventExtension::CHRISTMAS_EVENT)
         return "Prefabs/Ingame/UI/Event/EventBlock/Christmas/EventBlockGaugeUI";
     return "Prefabs/Ingame/UI/Event/EventBlock/Spring_2019/EventBlockGaugeUI";
 }
@@ -98,7 +96,7 @@ void InGameEventUIController::UpdateEventBlockGauge(int count) {
 // The burrito
 
 void InGameEventUIController::InitExtraEventUI(Transform& canvas) {
-    if (InGameEventManager::it().GetExtraUIEventID() != EventHelper::Burrito::EVENT_ID) return;
+    if (InGameEventManager::it().GetExtraUIEventID() != PermanentEventExtension::TEAM_BURRITO) return;
     const auto plan = BundleAsset<Template>("team_burrito", "InGameBurritoUI_Prefab");
     _extraUI = plan ? plan->Instantiate(&canvas) : nullptr;
     _extraUISkeleton = _extraUI ? _extraUI->GetComponentInChildren<Skeleton>() : nullptr;

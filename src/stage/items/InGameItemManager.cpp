@@ -15,7 +15,7 @@
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/taro/Taro.h"
+#include "events/EventHelper.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -139,9 +139,8 @@ void InGameItemManager::CreatePassiveSpecialBlock() {
 }
 
 int InGameItemManager::GetSummonCount(int blockType) {
-    using Taro = EventHelper::Taro;
-    if (blockType == EBlockType::SPECIAL_ZUDAVU) return Taro::It().GetCountToday(Taro::CardID::CRAB, 2);
-    if (blockType == EBlockType::SPECIAL_SKUNK) return Taro::It().GetCountToday(Taro::CardID::SKUNK, 1);
+    if (blockType == EBlockType::SPECIAL_ZUDAVU) return EventHelper::BoosterCount(PTEnums::INGAME_ZUDAVU, 2);
+    if (blockType == EBlockType::SPECIAL_SKUNK) return EventHelper::BoosterCount(PTEnums::INGAME_SKUNK, 1);
     return 1;
 }
 

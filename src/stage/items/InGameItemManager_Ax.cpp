@@ -6,7 +6,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/values/Text.h"
-#include "events/taro/Taro.h"
+#include "events/EventHelper.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -74,9 +74,7 @@ void InGameItemManager::UseActiveItem(int itemId, int cell) {
     InGameController::Instance().Touch()->ClearTouch();
 }
 
-int InGameItemManager::GetAxCount() {
-    return std::max(1, EventHelper::Taro::It().GetCountToday(EventHelper::Taro::CardID::AXE, 1));
-}
+int InGameItemManager::GetAxCount() { return std::max(1, EventHelper::BoosterCount(PTEnums::INGAME_AX, 1)); }
 
 void InGameItemManager::DisplayAxItem(int cell, int count, bool isFreeUse) {
     if (GameConfig::INGAME_MAP_EDITOR) return OnUsedAxItem(cell);

@@ -1,11 +1,13 @@
 #include "stage/popups/PopupInGameExit.h"
 
+#include <algorithm>
+
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/hero/Hero.h"
-#include "events/pizza/Pizza.h"
+#include "engine/templates/Template.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/GoalRow.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -16,8 +18,8 @@ COMPONENT(PopupInGameExit);
 
 void PopupInGameExit::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_EventChamsTobble, OBJ_EventPizza, OBJ_pibbo, IMG_heart_icon, IMG_pizzaDron, BTN_close, BTN_quit,
-           BTN_continue, TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue, RT_MissionBlocks);
+    FIELDS(field, OBJ_pibbo, IMG_heart_icon, BTN_close, BTN_quit, BTN_continue, TXT_title, TXT_contents, TXT_quit,
+           TXT_continue, RT_MissionBlocks);
 }
 
 void PopupInGameExit::PrevOpen() {
@@ -35,13 +37,14 @@ void PopupInGameExit::SetContents() {
     TXT_quit->SetText(Locale("POPUP_TEXT_INGAME_EXIT_EXIT"));
     TXT_continue->SetText(Locale("POPUP_TEXT_CONTINUE"));
 
-    const bool losesDrone = !isTube && EventHelper::Pizza::It().IsDroneAtStake();
-    const bool losesHero = !isTube && !losesDrone && !EventHelper::Hero::It().Get(true, false).empty();
-    OBJ_EventPizza->SetActive(losesDrone);
-    OBJ_EventChamsTobble->SetActive(losesHero);
-    if (losesDrone) IMG_pizzaDron->sprite = EventHelper::Pizza::DronePicture(EventHelper::Pizza::It().GetLevel());
-    else if (losesHero) TXT_event_chams_alert->SetText(Locale("POPUP_INGAME_EXIT_CHAMS_TOBBLE_ALERT"));
-    else GoalRow::Fill(*RT_MissionBlocks);
+    const auto warns = [this](EventHelper::EventBase* event) { return event->WarnBeforeLeaving(*this); };
+    const bool isWarned =
+        !isTube && std::ranges::any_of(EventHelper::EventsInOrder(&EventHelper::EventFacts::inStage), warns);
+    if (!isWarned) GoalRow::Fill(*RT_MissionBlocks);
+}
+
+Ref<GameObject> PopupInGameExit::Warn(const char* templatePath) {
+    return Template::Load(templatePath)->Instantiate(RT_MissionBlocks->Parent());
 }
 
 void PopupInGameExit::OnButtonEvent(Button& button) {

@@ -11,6 +11,9 @@ public:
     enum class EParam { CONTINUE, RESTART, EXIT };  // the answer; who quits gets RESTART
     static constexpr const char* RESULT_PARAM_KEY = "RESULT_PARAM_KEY";
 
+    // For a live event's warning, which takes the place of the goals.
+    Ref<GameObject> Warn(const char* templatePath);
+
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override { Answer(EParam::CONTINUE); }
     void Describe(Fields& field) override;
@@ -22,9 +25,9 @@ private:
     void SetContents();
     void Answer(EParam answer);
 
-    Ref<GameObject> OBJ_EventChamsTobble, OBJ_EventPizza, OBJ_pibbo;
-    Ref<Image> IMG_heart_icon, IMG_pizzaDron;
+    Ref<GameObject> OBJ_pibbo;
+    Ref<Image> IMG_heart_icon;
     Ref<Button> BTN_close, BTN_quit, BTN_continue;
-    Ref<Label> TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue;
+    Ref<Label> TXT_title, TXT_contents, TXT_quit, TXT_continue;
     Ref<Transform> RT_MissionBlocks;
 };

@@ -13,14 +13,13 @@
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
-#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Toggle.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/punch/Punch.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -42,11 +41,8 @@ COMPONENT(PopupInGameFail);
 
 void PopupInGameFail::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_addMoves, OBJ_event_balloon, OBJ_EventCollect, OBJ_EventSmashHands, OBJ_EventPizza,
-           IMG_ballon_taco, IMG_reopen_event_taco, IMG_smashHandLevel1, IMG_smashHandLevel2, IMG_smashHandLevel3,
-           IMG_pizzaDron, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm,
-           TXT_add_moves, TXT_event, TXT_ballonCollectCount, TXT_collectedCount, TXT_toggleText, RT_MissionBlocks,
-           _toggleReOpen, _character, _smashHandReOpenAnimator);
+    FIELDS(field, OBJ_addMoves, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_price, TXT_continue,
+           TXT_confirm, TXT_add_moves, TXT_toggleText, RT_MissionBlocks, _toggleReOpen, _character);
 }
 
 // Opening
@@ -107,8 +103,6 @@ Routine PopupInGameFail::Co_ShowBuyButton() {
 void PopupInGameFail::SetContents() {
     BTN_buy->gameObject->SetActive(IsKeepPlayable());
     BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
-    for (const auto& block : {OBJ_EventCollect, OBJ_event_balloon, OBJ_EventSmashHands, OBJ_EventPizza})
-        block->SetActive(false);
     TXT_toggleText->gameObject->SetActive(false);
     if (!IsKeepPlayable()) {
         TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
@@ -125,7 +119,7 @@ void PopupInGameFail::SetContents() {
 }
 
 void PopupInGameFail::PlayCharacter() {
-    _character->SetSkin(EventHelper::Punch::It().Get(true, false).empty() ? "quenby" : "tobble");
+    _character->SetSkin(EventHelper::RoundsOf(PermanentEventExtension::PUNCH, true).empty() ? "quenby" : "tobble");
     _character->Play("start1");
     _character->Queue("idle1", true);
 }

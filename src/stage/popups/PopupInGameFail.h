@@ -6,9 +6,7 @@
 
 #include "ui/popup/QorPopup.h"
 
-class Image;
 class Label;
-class PanelPunchSmall;
 class Skeleton;
 namespace EventHelper {
 class EventBase;
@@ -32,6 +30,11 @@ public:
     static constexpr const char* PARAM_KEY_CLICK_NO = "No";
     static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";  // after the warning
     static std::string KeyOfChecked(int run);  // where the device notes that the player wants no more warning of a run
+
+    // What a live event shows beside the popup, or in place of the goals as its warning (EventHooks::OnFailPopup,
+    // WarnAfterLosing).
+    Ref<GameObject> ShowBeside(const char* templatePath);
+    Ref<GameObject> Warn(const char* templatePath, const std::string& text);
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
@@ -61,23 +64,17 @@ private:
     bool IsWarnedOf(int eventId) const;
     void SetEventContents();
     void SetEventReOpenContents();
-    void SetTacoWarning();
-    void SetSmashHandsGaugeLevel();
     void SetLocalData();
-    static void SetReOpenLocalData(const EventHelper::EventBase& event);
 
-    Ref<GameObject> OBJ_addMoves, OBJ_event_balloon, OBJ_EventCollect, OBJ_EventSmashHands, OBJ_EventPizza;
-    Ref<Image> IMG_ballon_taco, IMG_reopen_event_taco, IMG_pizzaDron;
-    Ref<Image> IMG_smashHandLevel1, IMG_smashHandLevel2, IMG_smashHandLevel3;
+    Ref<GameObject> OBJ_addMoves;
     Ref<Button> BTN_close, BTN_buy, BTN_confirm;
     Ref<Label> TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
-    Ref<Label> TXT_event, TXT_ballonCollectCount, TXT_collectedCount, TXT_toggleText;
+    Ref<Label> TXT_toggleText;
     Ref<Transform> RT_MissionBlocks;
     Ref<Toggle> _toggleReOpen;  // "don't warn me again"
     Ref<Skeleton> _character;
-    Ref<Animator> _smashHandReOpenAnimator;
-    Ref<PanelPunchSmall> panelPunch;
 
     std::vector<int> _eventsOnReOpen;
+    const EventHelper::EventBase* _warning = nullptr;                                     // the one of them that shows
     std::map<int, std::shared_ptr<ServerStatics::ItemPackage>> _keepPlayingItemPackages;  // by the item that each sells
 };

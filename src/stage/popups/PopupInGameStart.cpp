@@ -18,12 +18,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
-#include "events/hero/Hero.h"
-#include "events/hero/HeroStart.h"
-#include "events/high_level/PopupHighLevel.h"
-#include "events/mission_event/Halloween19.h"
-#include "events/mission_event/Summer19.h"
-#include "events/royale/DiradAdizuz.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/details/MissionItemDetail.h"
@@ -49,7 +44,10 @@ void PopupInGameStart::Describe(Fields& field) {
            TXT_title_hard, TXT_subtitle_hard, _itemHandler, _bodyParts, _normalBodyPartsImages, _hardBodyPartsImages,
            bookmarkParent, _spine_eventBanner, OBJ_purse);
     DescribeAdvert(field);
-    DescribeTutorials(field);
+}
+
+static std::vector<EventHelper::EventBase*> EventsAroundStages() {
+    return EventHelper::EventsInOrder(&EventHelper::EventFacts::inStage);
 }
 
 // Opening
@@ -77,11 +75,11 @@ void PopupInGameStart::PrevOpen() {
     MessageBroker::Subscribe<InGamePassiveItemDetail_SelectItem>(
         *this, [this](const InGamePassiveItemDetail_SelectItem& message) { OnGetSelectMsg(message); });
     InitItemHandler();
-    CheckHeroStartButton();
+    _spine_eventBanner->gameObject->SetActive(false);
+    for (auto* event : EventsAroundStages()) event->OnStartPopup(*this);
     if (!_isRestartPopup) CheckItemTutorial();
     bookmarkParent->PrevOpen(*this);
     RefreshBookmarks();
-    SetEventBanner();
 }
 
 void PopupInGameStart::SetTitle() {
@@ -131,44 +129,11 @@ void PopupInGameStart::InitItemHandler() {
     _itemHandler->Init(_isRestartPopup, [this] { OnCloseGotoItemShop(); });
 }
 
-void PopupInGameStart::CheckHeroStartButton() {
-    if (EventHelper::Hero::It().Get(true, false).empty()) return;
-    const Ref<Label> caption = OBJ_startNormal->IsActive() ? TXT_start : TXT_startByFerrow;
-    const auto showCaption = [caption](bool isShown) {
-        if (caption) caption->SetEnabled(isShown);
-    };
-    heroStart = Template::LoadFor<HeroStart>("Prefabs/UI/Popup/Event/Hero/HeroStart")
-                    ->Instantiate<HeroStart>(VisibleStartButton().transform);
-    heroStart->Init([=] { showCaption(false); }, [=] { showCaption(true); });
-}
-
-void PopupInGameStart::SetEventBanner() {
-    _spine_eventBanner->gameObject->SetActive(false);
-    if (const auto& summer = EventHelper::Summer19::It(); !summer.Get(true, false).empty()) {
-        if (SetEventSpineBanner("summer_19", "UI_SUMMER_INGAME_BANNER_SkeletonData"))
-            TXT_eventCount->SetText(Text::From(summer.GetClearPoint()));
-    } else if (const auto& halloween = EventHelper::Halloween19::It(); !halloween.Get(true, false).empty()) {
-        if (SetEventSpineBanner("halloween_19", "UI_HALLOWEEN_BANNER_SkeletonData"))
-            TXT_eventCount->SetText(Text::From(halloween.GetClearPoint()));
-    }
-}
-
-bool PopupInGameStart::SetEventSpineBanner(const char* bundleId, const char* skeletonName) {
-    const auto data = BundleAsset<SkeletonData>(bundleId, skeletonName);
-    if (!data) return false;
-    const TimeSpan doubled =
-        ServerModel::Instance().InfinityItemChecker->GetLeftTime(ItemExtension::INFINITY_SEASONAL_DECO_ITEM);
-    _spine_eventBanner->gameObject->SetActive(true);
-    _spine_eventBanner->SetData(data);
-    _spine_eventBanner->Play(doubled > TimeSpan() ? "idle_2" : "idle_1", true);
-    return true;
-}
-
 void PopupInGameStart::PostOpen() {
-    SetTamsinEventPanel();
+    for (auto* event : EventsAroundStages()) event->OnStartPopupShown(*this);
     QorPopup::PostOpen();
     CheckSupportTamsin();
-    CheckPunchPanel();
+    MakeSidePanels();
     DisplayBGM();
     StartRoutine(Co_TutorialProcess());
     bookmarkParent->PostOpen();
@@ -188,7 +153,8 @@ void PopupInGameStart::DisplayBGM() {
 }
 
 bool PopupInGameStart::HasThemeMusic() const {
-    return InGameStarter::IsHighLevel() || heroStart || !EventHelper::DiradAdizuz::It().Get(true, false).empty();
+    return InGameStarter::IsHighLevel() ||
+           std::ranges::any_of(EventHelper::EventInstances(), [](const auto* event) { return event->HasStartMusic(); });
 }
 
 // While it is open
@@ -209,18 +175,12 @@ Ref<UIBookmarkBase> PopupInGameStart::FindBookmark(ServerStatics::EBookmarkID id
     return bookmarkParent->FindBookmark(id);
 }
 
-Button& PopupInGameStart::VisibleStartButton() const {
-    return OBJ_startNormal->IsActive() ? *BTN_start : *BTN_startObjFerrow;
-}
-
 void PopupInGameStart::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_start == &button || BTN_startObjFerrow == &button) OnStart();
     else if (BTN_ferrowByAd == &button) ViewFerrowAd();
     else if (BTN_close == &button && button.gameObject->IsActiveSelf()) OnClose();
     else if (BTN_adFerrowTuto == &button) HideAdFerrowTutoPanel();
-    else if (BTN_quillonTutoDimmed == &button) ConfirmQuillonTuto(1);
-    else if (BTN_quillonTutoConfirm == &button) ConfirmQuillonTuto(2);
 }
 
 // Closing
@@ -235,7 +195,8 @@ void PopupInGameStart::OnClose() {
         });
 
     if (_isRestartPopup) AddClosedCallback([](const Parameters&) { LeaveRunningStage(); });
-    else if (InGameStarter::IsHighLevel()) PopupManager::Instance().Reserve<PopupHighLevel>();
+    else
+        for (auto* event : EventHelper::EventInstances()) event->OnStartPopupLeft();
     CloseBy(CLOSED_BY_BTN_CLOSE);
     AnalyticsManager::Level_N_Cancel(ResourceName::GetReverseStageID(_stageId));
 }

@@ -9,16 +9,13 @@
 #include "engine/interface/Button.h"
 #include "ui/popup/QorPopup.h"
 
-class HeroStart;
 class Image;
 class InGameItemTutorial;
 class InGamePassiveItemHandler;
 class Label;
-class PanelLevelUp;
-class PanelPunch;
+class PanelBase;
 class PanelTamsinHelp;
 class PopupTalkBox;
-class RectTransform;
 class Skeleton;
 class UIBookmark;
 class UIBookmarkBase;
@@ -66,12 +63,16 @@ public:
     void DisplayFerrowTutoPanel();
     void HideAdFerrowTutoPanel();
 
-    // What live events put beside it, and their introductions (PopupInGameStart_Tutorials.cpp).
-    void SetTamsinEventPanel();
+    // For the live events around it (EventHooks, PopupInGameStart_Tutorials.cpp). The banner shows a skeleton of the
+    // event's bundle over the count; the first one stays.
+    Button& VisibleStartButton() const;
+    Ref<Label> VisibleStartCaption() const;
+    void ShowEventBanner(std::string_view bundleId, const char* skeletonName, int count);
+    // Opens a talk box, which the event lets talk and exit. What else there is to introduce waits until it has closed.
+    void Introduce(Parameters parameters, std::function<void(PopupTalkBox&)> begin, std::function<void()> onTold);
     void CheckSupportTamsin();
     void ShowSidePanel();
     void HideSidePanel();
-    void ConfirmQuillonTuto(int doneStep) { quillonTutorialStep = doneStep + 1; }
 
     Ref<Button> BTN_start, BTN_close;
 
@@ -97,12 +98,8 @@ private:
     void SetStartCaptions();
     void SetMissionBlocks();
     void InitItemHandler();
-    void CheckHeroStartButton();
-    void SetEventBanner();
-    bool SetEventSpineBanner(const char* bundleId, const char* skeletonName);
     void DisplayBGM();
     bool HasThemeMusic() const;
-    Button& VisibleStartButton() const;
     void CloseBy(const char* reason);
     static void LeaveRunningStage();
 
@@ -120,24 +117,13 @@ private:
     void ViewFerrowAd();
     Routine Co_CloseFerrowTutoPanel();
 
-    void DescribeTutorials(Fields& field);
     Routine Co_TutorialProcess();
-    void Introduce(Parameters parameters, void (PopupInGameStart::*begin)(PopupTalkBox&), std::function<void()> onTold);
-    void BeginLevelUpTalk(PopupTalkBox& talkBox);
-    void TalkBox_OnEndDialogue();
-    void OnLevelUpTalkEnd() { bShowingTamsinEvent = true; }
-    Routine Co_LevelUpTutorial();
-    Routine Co_CheckPizzaEventTutorial();
-    void BeginPizzaTalk(PopupTalkBox& talkBox);
-    void OnPizzaTutoEnd();
-    Routine Co_CheckQuillonEventTutorial();
-    Routine Co_SetQuillonTuto(int step);
     void CheckItemTutorial();
     Routine Co_TutorialItem();
     void OnItemTouched();
-    void CheckPunchPanel();
+    void MakeSidePanels();
     void SetSidePanels(bool areShown);
-    bool IsLevelUpProcessing() const;
+    bool IsAnyPanelBusy() const;
 
     Ref<Label> TXT_title, TXT_title_hard, TXT_subtitle_hard, TXT_start, TXT_eventCount;
     Ref<GameObject> OBJ_startNormal, OBJ_missionContainer, OBJ_purse;
@@ -155,15 +141,8 @@ private:
     Ref<Image> IMG_adFerrowTutoDimmed, IMG_adFerrowTutoAd1, IMG_adFerrowTutoAd2;
     Ref<Label> TXT_adFerrowTutoTitle, TXT_adFerrowTutoContents, TXT_adFerrowButton, TXT_adFerrowTutoFree;
 
-    Ref<GameObject> OBJ_quillonTuto;
-    Ref<Button> BTN_quillonTutoDimmed, BTN_quillonTutoConfirm;
-    Ref<Label> TXT_quillonTuto1, TXT_quillonTuto2;
-    Ref<RectTransform> RT_quillonTuto1, RT_quillonTuto2, RT_quillonMaskingImage;
-
-    Ref<PanelLevelUp> panelLevelup;
-    Ref<PanelPunch> panelPunch;
+    std::vector<Ref<PanelBase>> _sidePanels;  // of events
     Ref<PanelTamsinHelp> panelTamsin;
-    Ref<HeroStart> heroStart;
     Ref<InGameItemTutorial> _ingameItemTutorial;
 
     std::string _stageId;
@@ -174,7 +153,5 @@ private:
     bool _isWatingForAdReward = false;  // an advertisement runs
     bool _ferrowTutoPanelClosing = false;
     bool _isWaitingEventTutorial = false;  // an introduction is on the screen; the next one waits
-    bool bShowingTamsinEvent = false;      // Tamsin has said her last line
     int _tutoItemId = -1;                  // the booster that is introduced here
-    int quillonTutorialStep = 0;
 };

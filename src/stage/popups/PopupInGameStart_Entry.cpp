@@ -2,8 +2,6 @@
 #include "core/NetworkHelper.h"
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
-#include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/burrito/Burrito.h"
 #include "events/high_level/HighLevel.h"
@@ -24,17 +22,6 @@ template <class Popup> static void ShowOrReserve(bool isAtOnce) {
     else PopupManager::Instance().Reserve<Popup>();
 }
 
-// The season that the player may take part in, or null.
-static std::shared_ptr<ServerStatics::PermanentEvent> EnterHighLevelSeason() {
-    const auto seasons = EventHelper::HighLevel::It().Get(true);
-    if (seasons.empty()) return nullptr;
-    ServerModel& model = ServerModel::Instance();
-    model.highLevelSeason = seasons.front()->subevent_id;
-    const bool hasJoined = UserFlagExtension::Get(model.user_flag_set, UserFlagExtension::HIGH_LEVEL_MY_SEASON) &&
-                           UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_MY_SEASON) == model.highLevelSeason;
-    return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
-}
-
 void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::function<void()> onGoReadyPopup,
                                std::function<void()> onGoHighLevelPopup, bool showOrReserved) {
     if (onCheckHighLevel) onCheckHighLevel(false);
@@ -42,7 +29,7 @@ void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::
     if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) {
         PreProcess([showOrReserved] { ShowOrReserve<PopupInGameStart>(showOrReserved); });
         if (onGoReadyPopup) onGoReadyPopup();
-    } else if (const auto season = EnterHighLevelSeason()) {
+    } else if (const auto season = EventHelper::HighLevel::It().EnterSeason(true)) {
         if (onCheckHighLevel) onCheckHighLevel(true);
         if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI())
             map->worldMapUI()->CheckHighLevelStage(true, season.get());

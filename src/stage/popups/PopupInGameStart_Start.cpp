@@ -10,7 +10,7 @@
 #include "data/statics/service/OfflineAction.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
-#include "events/pizza/Pizza.h"
+#include "events/EventHelper.h"
 #include "server/LeavingAlert.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -32,7 +32,7 @@
 #include "world/hud/WorldMapUI.h"
 
 void PopupInGameStart::OnStart() {
-    if (_isJoiningInGame || IsClosed() || !_btnTouchable || _isWatingForAdReward || IsLevelUpProcessing()) return;
+    if (_isJoiningInGame || IsClosed() || !_btnTouchable || _isWatingForAdReward || IsAnyPanelBusy()) return;
     const bool isTutorial = _tutoItemId > 0;
     if (isTutorial) {
         InGameItemManager::SetTutorialProcessed(_tutoItemId);
@@ -123,10 +123,7 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
         }
         if (!paid.empty()) StageAttempt::NotePaid(Text::Join(paid, ","));
     }
-    if (const auto& pizza = EventHelper::Pizza::It(); !pizza.Get(true, false).empty()) {
-        const Json gauge = Json::Object().Set("start", Text::From(std::min(4, pizza.GetGauge()) + 1));
-        calls.Add(server.logs_stats({}, "event/pizza", gauge, true).PublishToJsonClass());
-    }
+    for (auto* event : EventHelper::EventInstances()) event->AddStartCalls(calls);
 
     UploadOfflineLog();
     model.Dispatch("user_attr");

@@ -10,11 +10,9 @@
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
-#include "events/hero/Hero.h"
-#include "events/quillon/InGameComboFinderData.h"
+#include "events/EventHelper.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
@@ -22,6 +20,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameComboFinderData.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
@@ -65,7 +64,7 @@ void InGameDataManager::OnStageStarted() {
     _playTime = _leaveTime = _lastTimeLeaveOut = 0;
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     CountAttempt();
-    EventHelper::Hero::IsUsingGauge = EventHelper::Hero::It().IsGaugeFull();
+    for (auto* event : EventHelper::EventInstances()) event->OnStageStarted();
 }
 
 // The last one, when the game was closed in it. StageAttempt counts the new one once it is playable.

@@ -4,6 +4,8 @@
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/Events.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
 #include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"

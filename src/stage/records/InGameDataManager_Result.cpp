@@ -7,11 +7,7 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/pizza/Pizza.h"
-#include "events/quillon/Quillon.h"
 #include "events/shared/StagePoints.h"
-#include "events/taro/Taro.h"
-#include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
@@ -53,8 +49,9 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
 
     Json calls = Json::Array();
     if (EveryoneTubeManager::it().IsPlaying()) {
-        if (isQuit) EventHelper::EveryoneTube::It().UpdateExit(calls);
-        else EventHelper::EveryoneTube::It().UpdateFail(calls, false);
+        auto* tube = EventHelper::GetEventBaseByEventId(PermanentEventExtension::EVERYONE_TUBE_EVENT);
+        if (isQuit) tube->UpdateExit(calls);
+        else tube->UpdateFail(calls, false);
         return SendEveryoneTubeResult(calls, finish);
     }
 
@@ -132,13 +129,9 @@ static Json BoostersUsed() {
 }
 
 static Json EventsInStage() {
-    using namespace EventHelper;
-    static constexpr int LAST_PIZZA_GAUGE = 4;
     Json events = Json::Object();
-    if (InGameEventManager::it().IsPizzaEventRunning())
-        events.Set("pizza", std::min(Pizza::It().GetGauge(), LAST_PIZZA_GAUGE) + 1);
-    if (Quillon::It().IsActive()) events.Set("quillon", Quillon::It().Gauge());
-    if (Taro::It().IsActive()) events.Set("taro", int(Taro::It().GetTodayCardID()));
+    for (const auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::inStage))
+        event->AddToStageRecord(events);
     return events;
 }
 

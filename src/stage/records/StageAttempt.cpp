@@ -9,9 +9,7 @@
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
-#include "events/hero/Hero.h"
-#include "events/pizza/Pizza.h"
-#include "events/punch/Punch.h"
+#include "events/EventHelper.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -41,20 +39,6 @@ void StageAttempt::GiveBack() {
     NotePaid("");
 }
 
-// Whoever closes the game in a stage loses the power that these events give for clears in a row.
-static void MarkEventPowersInUse() {
-    using namespace EventHelper;
-    Json calls = Json::Array();
-    const auto mark = [&calls](auto& event) {
-        const auto runs = event.Get(true, false);
-        if (!runs.empty()) calls.Add(event.SetPowerDirty({}, runs.front()->subevent_id, true).PublishToJsonClass());
-    };
-    mark(Punch::It());
-    mark(Hero::It());
-    mark(Pizza::It());
-    if (calls.Count() > 0) Server::Instance().batch({}, calls);
-}
-
 void StageAttempt::OnPlayable() {
     const OfflineValidationDataManager::OneChange change(false);
     if (!UserFlagExtension::GetText(PAID_START).empty()) NotePaid("");
@@ -63,5 +47,7 @@ void StageAttempt::OnPlayable() {
     const int ended = record.GetStageFailCount() + record.GetStageQuitCount();
     LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT,
                                                   std::max(record.GetStageTryCount(), ended) + 1, true);
-    MarkEventPowersInUse();
+    Json calls = Json::Array();
+    for (auto* event : EventHelper::EventInstances()) event->OnStagePlayable(calls);
+    if (calls.Count() > 0) Server::Instance().batch({}, calls);
 }

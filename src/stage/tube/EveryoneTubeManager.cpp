@@ -15,7 +15,7 @@
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTube.h"
+#include "events/EventHelper.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -40,7 +40,7 @@ void EveryoneTubeManager::Init(const std::function<void(bool isReady)>& onInited
     const auto answer = [&](bool isReady) {
         if (onInited) onInited(isReady);
     };
-    const auto seasons = EventHelper::EveryoneTube::It().Get(true, false);
+    const auto seasons = EventHelper::RoundsOf(PermanentEventExtension::EVERYONE_TUBE_EVENT, true);
     if (seasons.empty()) {
         Log::Error("EveryoneTubeManager::Init() - eventList.count <= 0");
         return answer(false);

@@ -18,7 +18,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTube.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
@@ -104,7 +104,7 @@ void PopupInGameEveryoneTubeFail::SetPointContents() {
     ShowTrophy(*IMG_trophy_mine, rank);
     ShowTrophy(*IMG_trophy_competitor, othersRank);
 
-    const auto& event = EventHelper::EveryoneTube::It();
+    const auto& event = *EventHelper::GetEventBaseByEventId(PermanentEventExtension::EVERYONE_TUBE_EVENT);
     event.SetupMyProfile(IMG_profile_mine, nullptr);
     TXT_point_mine->SetText(Text::From(race->GetMyPoint()));
     const auto competitor = isFirst ? race->GetBehindUserTubeInfo() : race->GetAheadUserTubeInfo();

@@ -10,12 +10,16 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "events/shared/RankClimb.h"
-#include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 
 COMPONENT(PrefabEveryoneTubeInGameRankerCell);
+
+static const EventHelper::EventBase& TubeRace() {
+    return *EventHelper::GetEventBaseByEventId(PermanentEventExtension::EVERYONE_TUBE_EVENT);
+}
 
 static constexpr const char* RANK_TEXT = "USER_RANK_LOCALE";
 
@@ -39,7 +43,7 @@ void PrefabEveryoneTubeInGameRankerCell::SetData(int inRank, std::shared_ptr<Ser
         _point = likes;
         SetOtherUserRank(Text::From(inRank));
         TXT_point_others->SetText(Text::Format("{0:N0}", likes));
-        const auto& event = EventHelper::EveryoneTube::It();
+        const auto& event = TubeRace();
         if (_tubeInfoData->user_id == ServerModel::Instance().user_id())
             event.SetupMyProfile(IMG_profile_others, nullptr);
         else event.SetupOtherProfile(*_tubeInfoData, IMG_profile_others, nullptr);
@@ -69,9 +73,7 @@ void PrefabEveryoneTubeInGameRankerCell::UpdateUserPoint(int inCount) {
     TXT_point_mine->SetText(Text::Format("{0:N0}", inCount));
 }
 
-void PrefabEveryoneTubeInGameRankerCell::UpdateUserProfile() {
-    EventHelper::EveryoneTube::It().SetupMyProfile(IMG_profile_mine, nullptr);
-}
+void PrefabEveryoneTubeInGameRankerCell::UpdateUserProfile() { TubeRace().SetupMyProfile(IMG_profile_mine, nullptr); }
 
 void PrefabEveryoneTubeInGameRankerCell::UpdateRankGradually(int inOldValue, int inNewValue) {
     _rank = inNewValue + 1;

@@ -14,6 +14,7 @@
 #include "events/tube/EveryoneTube.h"
 #include "stage/InGameStarter.h"
 #include "storage/LocalDataManager.h"
+#include "tools/journey/EventTour.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -23,24 +24,18 @@ namespace {
 
 constexpr const char *OFFER = "offer", *TUBE = "tube";
 
-// Popups that lead to one another count as one. The first row with a part of the class's name holds.
+// Popups that lead to one another count as one. The first row with a part of the class's name holds. Those of events
+// say so themselves (EventTour::asks).
 constexpr std::pair<const char*, const char*> ASKERS[] = {
-    {OFFER, "SpecialOffer GrowthPackage SeasonOffer HeartShop CashShop"},
-    {"burrito", "TeamBurritoIntro"},
+    {OFFER, "HeartShop CashShop"},
     {"team", "TeamIntro TeamHome TeamSearch TeamInfo TeamUserProfile PolicyAgree"},
-    {"lantern wood", "Halloween19"},
-    {"sandbar", "ChangeWorld"},
-    {"letter", "Letter MsgOffer Spring Christmas Halloween SkinCollect Valentine Wedding"},
-    {"coffee", "CoffeeCaveStart"},
-    {"royale", "DiradAdizuzIntro"},
+    {"letter", "Letter SkinCollect"},
 };
 
-// The story, what the player has won, their place in a race, and what they have asked for, such as an advert's reward.
+// The story, what the player has won, and what they have asked for, such as an advert's reward.
 constexpr std::string_view WELCOME =
-    "TalkBox CutScene NormalMissionList MissionEvent TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
-    "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward FinalReward CoffeeCaveReward "
-    "PopupTeamBurrito PopupPunch PopupHero TacoRacing PopupCoffeeCave PopupDiradAdizuz PopupHighLevel "
-    "PopupEveryoneTube PopupAdvertise";
+    "TalkBox CutScene NormalMissionList TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
+    "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward PopupAdvertise";
 
 bool HasPartOf(std::string_view className, std::string_view names) {
     return std::ranges::any_of(Text::Split(names, ' '),
@@ -48,9 +43,10 @@ bool HasPartOf(std::string_view className, std::string_view names) {
 }
 
 std::string AskerOf(const std::string& popup) {
+    if (const EventTour* event = EventTour::Of(popup, &EventTour::asks)) return event->asker;
     for (const auto& [asker, classes] : ASKERS)
         if (HasPartOf(popup, classes)) return asker;
-    return HasPartOf(popup, WELCOME) ? "" : popup;
+    return HasPartOf(popup, WELCOME) || EventTour::Of(popup, &EventTour::welcome) ? "" : popup;
 }
 
 std::string Today() { return DrivenDate::Now().value_or(DateTime::UtcNow()).ToText("yyyy-MM-dd"); }

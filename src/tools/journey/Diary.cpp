@@ -5,30 +5,14 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/events/TaroInfo.h"
-#include "data/model/records/events/UserRaceInfo.h"
-#include "data/model/records/races/CoffeeInfo.h"
-#include "data/model/records/races/HeroInfo.h"
-#include "data/model/records/races/PunchInfo.h"
-#include "data/model/records/races/RoyaleInfo.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
-#include "data/model/records/team/Burrito.h"
-#include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/coffee_cave/CoffeeCave.h"
-#include "events/hero/Hero.h"
-#include "events/levelup/LevelUp.h"
-#include "events/punch/Punch.h"
-#include "events/royale/DiradAdizuz.h"
-#include "events/taco_racing/TacoRacing.h"
-#include "events/taro/Taro.h"
-#include "events/tube/EveryoneTube.h"
-#include "server/Server.h"
+#include "tools/journey/EventTour.h"
 #include "tools/journey/Standing.h"
 
 using ExtensionMethod::IntValue;
@@ -75,27 +59,12 @@ Diary::Entries Diary::Now() {
             add(Text::Format("reward {0} of event {1}", parts[3], parts[1]), 1, EKnownBy::DEVICE, IntValue(parts[1]),
                 IntValue(parts[2]));
 
-    const auto addRace = [&](int event, const std::string& round, std::int64_t points, int place) {
-        add(Text::Format("points of event {0}", event), points, EKnownBy::SERVER, event, IntValue(round));
-        add(Text::Format("place in event {0}", event), place > 0, EKnownBy::SERVER, event, IntValue(round));
-    };
-    using namespace EventHelper;
-    if (const auto& race = model.punch_info)
-        addRace(Punch::EVENT_ID, race->race_id, IntValue(race->score), IntValue(race->rank));
-    if (const auto& race = model.hero_info)
-        addRace(Hero::EVENT_ID, race->race_id, race->ClearCount(), IntValue(race->rank));
-    if (const auto& race = model.user_race_info)
-        addRace(TacoRacing::EVENT_ID, race->race_id, race->taco_cnt(), race->rank);
-    if (const auto& race = model.coffee_info)
-        addRace(CoffeeCave::EVENT_ID, race->race_id, IntValue(race->score), IntValue(race->rank));
-    if (const auto& race = model.royale_race_info)
-        addRace(DiradAdizuz::EVENT_ID, race->race_id, IntValue(race->cnt), IntValue(race->rank));
-    if (const auto& race = model.tube_info)
-        addRace(EveryoneTube::EVENT_ID, race->race_id, IntValue(race->cnt), race->rank);
-    if (const auto& cards = model.taro_info) {
-        int drawn = 0;
-        for (const auto& [id, card] : model.taro_card_set) drawn += card->IsReceived();
-        addRace(Taro::EVENT_ID, cards->race_id, drawn, !cards->taro_final_reward.empty());
+    for (const EventTour& tour : EventTour::All()) {
+        if (!tour.standing) continue;
+        const EventTour::Standing standing = tour.standing();
+        const int event = tour.event;
+        add(Text::Format("points of event {0}", event), standing.points, EKnownBy::SERVER, event, standing.round);
+        add(Text::Format("place in event {0}", event), standing.hasPlace, EKnownBy::SERVER, event, standing.round);
     }
     return now;
 }
@@ -106,14 +75,8 @@ std::string Diary::Goods() {
 }
 
 void Diary::AddCalls(Json& calls) {
-    using namespace EventHelper;
-    GroupRace* const races[] = {&Punch::It(), &Hero::It(), &TacoRacing::It(), &CoffeeCave::It(), &DiradAdizuz::It()};
-    for (GroupRace* race : races)
-        for (const auto& round : race->Get(false, false)) race->AddStandingCalls(calls, round->subevent_id);
-    for (const auto& round : Taro::It().Get(false, false))
-        calls.Add(Server::Instance().taro({}, round->subevent_id, true).PublishToJsonClass());
-    for (const auto& season : EveryoneTube::It().Get(false, false))
-        calls.Add(Server::Instance().tube({}, season->subevent_id, true).PublishToJsonClass());
+    for (const EventTour& tour : EventTour::All())
+        if (tour.addCalls) tour.addCalls(calls);
 }
 
 // Writing and comparing

@@ -5,6 +5,7 @@
 
 #include "app/StartOptions.h"
 #include "engine/values/Text.h"
+#include "tools/journey/EventTour.h"
 #include "tools/journey/Hand.h"
 #include "world/hud/SlotColumn.h"
 
@@ -18,26 +19,7 @@ constexpr struct {
     {Errands::MAP, "(entry)* BTN_everyone* BTN_highLevel* BTN_message* BTN_teamBadge*"},
     {"PopupInGameStart", "(entry)*"},
 
-    // Events
-    {"PopupChangeWorld", "summer_19"},
-    {"PopupChristmas", "BTN_buy"},
-    {"PopupCoffeeCave", "BTN_reward BTN_take_coffee_multi BTN_take_coffee BTN_play_game"},
-    {"PopupDiradAdizuz", "BTN_sendHeart BTN_go"},
-    {"PopupDiradAdizuzIntro", "BTN_reward BTN_gameStart"},
-    {"PopupEveryoneTube", "BTN_reward BTN_play"},
-    {"PopupHalloween", "BTN_buy"},
-    {"PopupHalloween19", "BTN_missionStart"},
-    {"PopupHalloween19Intro", "BTN_confirm"},
-    {"PopupHero", "BTN_go"},
-    {"PopupHighLevel", "BTN_startGame"},
-    {"PopupHotTimeRoulette", "BTN_spin"},
-    {"PopupMissionEvent", "BTN_missionStart"},
-    {"PopupPunch", "BTN_go"},
-    {"PopupSeasonMove", "BTN_yes"},  // to where the event is, and back to the story
-    {"PopupSpring", "BTN_buy"},
-    {"PopupTacoRacing", "BTN_getReward BTN_go"},
-    {"PopupValentine", "BTN_getReward"},
-    {"PopupWedding", "BTN_getReward"},
+    {"PopupSeasonMove", "BTN_yes"},  // to where an event is, and back to the story
 
     // Friends and the team
     {"PopupHeartBox", "BTN_tab_heartSend BTN_base_normal* BTN_heartSend_enable BTN_tab_heartRequest BTN_base_normal* "
@@ -59,7 +41,7 @@ std::string ButtonsOf(std::string_view popup) {
     for (const std::string& row : Text::Split(StartOptions::Given().errands, ';'))
         if (const auto parts = Text::Split(row, '='); parts.size() == 2 && parts[0] == popup) buttons = parts[1] + " ";
     const auto list = std::ranges::find(LISTS, popup, [](const auto& row) { return row.popup; });
-    if (list != std::end(LISTS)) buttons += list->buttons;
+    buttons += list != std::end(LISTS) ? list->buttons : EventTour::ButtonsIn(popup, &EventTour::errands).value_or("");
     return std::string(Text::Trim(buttons));
 }
 

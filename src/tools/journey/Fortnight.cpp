@@ -17,61 +17,16 @@
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
+#include "tools/journey/EventTour.h"
 #include "ui/popup/PanelBase.h"
 #include "world/hud/SlotColumn.h"
 
 namespace {
 
-constexpr const char *FEAST = "action/1023 action/1024", *WORLD = "action/1024 action/1025";
-
-// An event is seen when a popup, a panel, a banner or a bookmark whose class has one of these names is on the screen;
-// of two events whose names fit, the first counts. The last columns are reasons in the server's table "gains": of the
-// reward that each round pays once, and of all others.
-constexpr struct Listed {
-    int id;
-    const char *name, *classes;
-    const char *finalReward = "", *otherRewards = "";
-    bool paysEverybody = true;  // who has points in a round gets a place, and its reward
-} CALENDAR[] = {
-    {18, "Punch", "Punch", "punch/reward"},
-    {21, "Hero", "PopupHero BannerHero", "hero/reward"},
-    {19, "Taco race", "TacoRacing", "taco/reward"},
-    {40, "Coffee", "CoffeeCave", "coffee/reward"},
-    {30, "Royale", "DiradAdizuz", "royale/reward", "royale/completeprivatemission"},
-    {13, "Ranking", "HighLevel", "ranking/getfinalreward", "ranking/stageclear"},
-    {32, "Tube", "EveryoneTube", "tube/reward", "tube/endgame"},
-    {736, "Burrito", "Burrito", "burrito/reward", "", false},  // pays only a team that has reached its goal
-    {37, "Cards", "Taro", "taro/getfinalreward", "taro/drawcard"},
-    {35, "Pizza", "Pizza"},
-    {38, "Quillon", "Quillon", "", "quillon/questclear quillon/reward"},
-    {8, "Level-up", "LevelUp", "", "action/1017"},
-    {34, "Spring", "Spring", "", FEAST},
-    {31, "Valentine", "Valentine", "", FEAST},
-    {734, "Sandbar", "MissionEvent Summer", "", WORLD},
-    {26, "Christmas", "Christmas", "", FEAST},
-    {36, "Wedding", "Wedding", "", FEAST},
-    {735, "Lantern Wood", "Halloween19", "", WORLD},
-    {20, "Halloween", "Halloween", "", FEAST},
-    {1, "Roulette", "Roulette", "", "action/1015"},
-    {5, "Find Wendel", "Wendel", "", "action/1016"},
-    {24, "Brief offer", "BriefSpecialOffer"},
-    {15, "Jukebox", "MsgOffer MsgSpecialOffer"},
-    {2, "Special offer", "SpecialOffer"},
-    {25, "Growth package", "GrowthPackage"},
-    {44, "Season offer", "SeasonOffer"},
-};
-
-const Listed* EventOf(std::string_view className) {
-    for (const Listed& event : CALENDAR)
-        for (const std::string& part : Text::Split(event.classes, ' '))
-            if (Text::Contains(className, part)) return &event;
-    return nullptr;
-}
-
 // That run now. The ranking waits for players who have cleared all stages.
-PermanentEventExtension::Runs RoundsOf(const Listed& event) {
-    if (event.id == PermanentEventExtension::HIGH_LEVEL && !ServerStatics::Stage::IsLastStage()) return {};
-    return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.id);
+PermanentEventExtension::Runs RoundsOf(const EventTour& event) {
+    if (event.event == PermanentEventExtension::HIGH_LEVEL && !ServerStatics::Stage::IsLastStage()) return {};
+    return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.event);
 }
 
 // Of what is on the screen.
@@ -111,14 +66,15 @@ void Fortnight::Look() {
     if (std::exchange(_popup, popup) == popup || IsOver()) return;  // the schedule's conditions take their time
     const int today = DayOf(Now());
     _visits.insert(today);
-    for (const Listed& event : CALENDAR)
+    for (const EventTour& event : EventTour::All())
         for (const auto& round : RoundsOf(event)) {
-            _events[event.id].ran.insert(today);
-            _events[event.id].rounds[round->subevent_id] = round->end_date;
+            _events[event.event].ran.insert(today);
+            _events[event.event].rounds[round->subevent_id] = round->end_date;
         }
 
     const auto see = [&](const std::string& className) {
-        if (const Listed* event = EventOf(className)) _events[event->id].seen.insert(today);
+        if (const EventTour* event = EventTour::Of(className, &EventTour::classes))
+            _events[event->event].seen.insert(today);
     };
     std::ranges::for_each(ClassesOfAll<SlotEntry>(), see);
     std::ranges::for_each(ClassesOfAll<PanelBase>(), see);
@@ -162,7 +118,7 @@ using Rows = std::vector<std::vector<std::string>>;
 constexpr double A_WEEK = 7 * 24;  // hours
 
 // Whoever comes on the day after its end has claimed the reward. A round that the schedule has forgotten is long over.
-bool IsUnpaid(const Listed& event, const std::map<int, DateTime>& ends, const std::set<int>& visits,
+bool IsUnpaid(const EventTour& event, const std::map<int, DateTime>& ends, const std::set<int>& visits,
               const Rows& scores) {
     return event.paysEverybody && std::ranges::any_of(scores, [&](const auto& score) {
                const auto end = ends.find(std::stoi(score[2]));
@@ -171,7 +127,7 @@ bool IsUnpaid(const Listed& event, const std::map<int, DateTime>& ends, const st
 }
 
 // Rounds of an event are more than a week apart. One reward may have several parts, all at the same time.
-bool IsPaidTwice(const Listed& event, const Rows& gains) {
+bool IsPaidTwice(const EventTour& event, const Rows& gains) {
     DateTime last;
     for (const auto& gain : gains) {
         if (gain[2] != event.finalReward) continue;
@@ -204,11 +160,11 @@ bool Fortnight::Report(const Books& books) const {
     std::erase_if(allGains, isOthers);
 
     bool isWhole = true;
-    for (const Listed& event : CALENDAR) {
-        const auto found = _events.find(event.id);
+    for (const EventTour& event : EventTour::All()) {
+        const auto found = _events.find(event.event);
         const Event known = found == _events.end() ? Event() : found->second;
         Rows scores = allScores, gains = allGains;
-        std::erase_if(scores, [&](const auto& score) { return score[1] != std::to_string(event.id); });
+        std::erase_if(scores, [&](const auto& score) { return score[1] != std::to_string(event.event); });
         std::erase_if(gains, [&](const auto& gain) {
             const bool isOther = std::ranges::count(Text::Split(event.otherRewards, ' '), gain[2]) > 0;
             const bool isShared = gain[2].starts_with("action/");  // with an event that runs on other days

@@ -23,39 +23,38 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "tools/journey/EventTour.h"
 #include "ui/popup/QorPopup.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
 
 namespace {
 
-// The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
+// The buttons that a player who spends nothing presses, the first that is there. Events have their own in their
+// EventTour; other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
-    {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "summer_19 BTN_close"},  // an invitation leaves only that way
-    {"PopupEveryoneTube", "BTN_close"},           // its runs are an errand
-    {"PopupEveryoneTubeCash", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
-    {"PopupHalloween19Intro", "BTN_close"},
     {"PopupHeartBox", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
-    {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
-    {"PopupPretendAdvert", "BTN_confirm"},           // once it is over
-    {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
-    {"PopupSpecialOffer", "BTN_close"},
-    {"PopupTaro",
-     "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},
+    {"PopupPretendAdvert", "BTN_confirm"},  // once it is over
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
-    {"PopupWendel", ""},
     {"PretendSignIn", "Robin"},
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
 
 constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
+
+std::string_view WayThrough(const std::string& popup) {
+    if (const auto way = EventTour::ButtonsIn(popup, &EventTour::waysOut)) return *way;
+    return std::ranges::find_if(WAYS_THROUGH_POPUPS,
+                                [&](const auto& row) { return row.first == popup || row.first.empty(); })
+        ->second;
+}
 
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
 
@@ -204,9 +203,7 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
         return void(Press(buttons, IsReadyToMoveOn(_fortnight.has_value()) ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     if (popup == "PretendSignIn" && Press(buttons, StartOptions::Given().player)) return;  // an account for each
-    const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
-                                          [&](const auto& row) { return row.first == popup || row.first.empty(); });
-    if (Press(buttons, way->second)) return;
+    if (Press(buttons, WayThrough(popup))) return;
     const bool endsByItself = popup == "PopupPretendAdvert" || popup == "PopupWendel";
     if (endsByItself && _triesInPopup < TRIES_BEFORE_BACK_KEY / 2) return;
     // A tutorial leaves only one open. A counter that is lifted above the popup is not its button.

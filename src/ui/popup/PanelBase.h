@@ -33,6 +33,9 @@ public:
     // from then on. onHide is called when that last hiding begins.
     void SetState(AnimationState state, bool isAutoDestroy = false, std::function<void()> onHide = {});
 
+    virtual bool IsBusy() const { return false; }     // the player has to wait for what it shows
+    virtual bool IsTamsins() const { return false; }  // it stays while she talks beside the popup
+
     Ref<QorPopup> ParentPopup;
     Ref<PanelBase> ParentPanel;  // null for a panel of the popup itself
 

@@ -1,7 +1,7 @@
 #include "ui/popup/PopupAttribute.h"
 
-#include "engine/objects/ComponentClasses.h"
 #include "engine/values/OrderedMap.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -15,6 +15,7 @@ struct PopupRow {
 constexpr auto TOP_BAR = PopupAttribute::EBars::TOP_BAR;
 constexpr auto NO_BARS = PopupAttribute::EBars::NO_BARS;
 
+// Those of events enter themselves, with POPUP.
 constexpr PopupRow POPUPS[] = {
     {"Common", "PopupAllClear"},
     {"Common", "PopupAppReview"},
@@ -32,60 +33,6 @@ constexpr PopupRow POPUPS[] = {
     {"Common", "PopupSeasonMove"},
     {"Common", "PopupSocialLogin"},
     {"Event", "PopupAdvertise", TOP_BAR},
-    {"Event", "PopupDeliveryComplete"},
-    {"Event", "PopupGetUserAddress"},
-    {"Event", "PopupLetter", NO_BARS},
-    {"Event", "PopupWinEvent"},
-    {"Event/Christmas", "PopupChristmas", NO_BARS},
-    {"Event/Christmas", "PopupChristmasDetail"},
-    {"Event/CoffeeCave", "PopupCoffeeCave", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveDetail", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveMiniGame", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveNoReward", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveReward", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveStart", NO_BARS},
-    {"Event/CoffeeCave", "PopupCoffeeCaveUseCash", NO_BARS},
-    {"Event/EveryoneTube", "PopupEveryoneTube", NO_BARS},
-    {"Event/EveryoneTube", "PopupEveryoneTubeCash", TOP_BAR},
-    {"Event/EveryoneTube", "PopupEveryoneTubeDetail"},
-    {"Event/GrowthPackage", "PopupGrowthPackage", TOP_BAR},
-    {"Event/Halloween", "PopupHalloween", NO_BARS},
-    {"Event/Halloween", "PopupHalloweenDetail"},
-    {"Event/Halloween19", "PopupHalloween19", TOP_BAR},
-    {"Event/Halloween19", "PopupHalloween19Detail"},
-    {"Event/Halloween19", "PopupHalloween19FinalReward", TOP_BAR},
-    {"Event/Halloween19", "PopupHalloween19Intro"},
-    {"Event/Hero", "PopupHero", NO_BARS},
-    {"Event/Hero", "PopupHeroDetail", NO_BARS},
-    {"Event/HighLevel", "PopupHighLevel", NO_BARS},
-    {"Event/HighLevel", "PopupHighLevelGetReward", NO_BARS},
-    {"Event/HighLevel", "PopupHighLevelInfo", NO_BARS},
-    {"Event/DiradAdizuz", "PopupDiradAdizuz", NO_BARS},
-    {"Event/DiradAdizuz", "PopupDiradAdizuzDetail", NO_BARS},
-    {"Event/DiradAdizuz", "PopupDiradAdizuzIntro", NO_BARS},
-    {"Event/LevelUpTamsin", "PopupLevelUpIntro", TOP_BAR, true},
-    {"Event/MissionEvent", "PopupMissionEvent", TOP_BAR},
-    {"Event/MissionEvent", "PopupMissionEventFinalReward", TOP_BAR},
-    {"Event/MissionEvent/Summer19", "PopupSummerDetail"},
-    {"Event/MsgSpecialOffer", "PopupMsgOfferDetailView", NO_BARS},
-    {"Event/MsgSpecialOffer", "PopupMsgOfferItemBuy", NO_BARS},
-    {"Event/MsgSpecialOffer", "PopupMsgOfferShop", NO_BARS},
-    {"Event/PizzaDron", "PopupPizzaDron", NO_BARS},
-    {"Event/Punch", "PopupPunch", NO_BARS},
-    {"Event/Punch", "PopupPunchDetail", NO_BARS},
-    {"Event/Quillon", "PopupQuillon", NO_BARS},
-    {"Event/Quillon", "PopupQuillonQuestRefresh", NO_BARS},
-    {"Event/SeasonOffer", "PopupSeasonOffer", NO_BARS},
-    {"Event/Spring", "PopupSpring", NO_BARS},
-    {"Event/Spring", "PopupSpringDetail"},
-    {"Event/TacoRacing", "PopupTacoRacing", NO_BARS},
-    {"Event/TacoRacing", "PopupTacoRacingDetail", NO_BARS},
-    {"Event/Taro", "PopupTaro", NO_BARS},
-    {"Event/TeamBurrito", "PopupTeamBurrito"},
-    {"Event/TeamBurrito", "PopupTeamBurritoInfo", NO_BARS},
-    {"Event/TeamBurrito", "PopupTeamBurritoIntro"},
-    {"Event/Valentine", "PopupValentine", NO_BARS},
-    {"Event/Wedding", "PopupWedding", NO_BARS},
     {"InGame", "PopupInGameExit"},
     {"InGame", "PopupInGameFail"},
     {"InGame", "PopupInGameInduce"},
@@ -97,8 +44,6 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap", "PopupNotice"},
     {"WorldMap", "PopupTalkBox"},
     {"WorldMap", "PopupWebView"},
-    {"WorldMap/Wendel", "PopupWendel", NO_BARS},
-    {"WorldMap/Wendel", "PopupWendelReward", TOP_BAR},
     {"WorldMap/CutScene", "PopupCutScene"},
     {"WorldMap/Guide", "PopupGuide"},
     {"WorldMap/HeartBox", "PopupHeartBox", NO_BARS},
@@ -106,7 +51,6 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap/HeartBox", "PopupHeartRequest"},
     {"WorldMap/MissionList", "PopupNormalMissionList", TOP_BAR},
     {"WorldMap/MissionList", "PopupNotEnoughNormalJuice"},
-    {"WorldMap/Roulette", "PopupHotTimeRoulette", NO_BARS},
     {"WorldMap/Setting_Notice", "PopupCreator"},
     {"WorldMap/Setting_Notice", "PopupPushOnOff"},
     {"WorldMap/Setting_Notice", "PopupRegisterCoupon"},
@@ -120,7 +64,6 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap/Shop/CashShopV2", "PopupCashShopV2", NO_BARS},
     {"WorldMap/SpecialOffer", "PopupBriefSpecialOffer"},
     {"WorldMap/SpecialOffer", "PopupSpecialOffer"},
-    {"WorldMap/SubtitleMisionAllClear", "PopupAngelReward", NO_BARS},
     {"WorldMap/SubtitleMisionAllClear", "PopupSubtitleMissionAllClear", TOP_BAR},
     {"WorldMap/Team", "PopupTeamHome", NO_BARS},
     {"WorldMap/Team", "PopupTeamInfo", NO_BARS},
@@ -133,12 +76,16 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap/WaitForMinute", "PopupWaitForMinute"},
 };
 
+std::string PathOf(std::string_view folder, std::string_view className) {
+    return Text::Format("Prefabs/UI/Popup/{0}/{1}", folder, className);
+}
+
 OrderedMap<std::string, PopupAttribute>& PopupAttributes() {
     static auto* attributes = [] {
         auto* all = new OrderedMap<std::string, PopupAttribute>;
         all->Set("PopupSimple", {"Prefabs/Popup/PopupSimple"});
         for (const auto& [folder, className, bars, first_state] : POPUPS)
-            all->Set(className, {"Prefabs/UI/Popup/" + std::string(folder) + "/" + className, bars, first_state});
+            all->Set(className, {PathOf(folder, className), bars, first_state});
         return all;
     }();
     return *attributes;
@@ -152,4 +99,9 @@ const PopupAttribute* PopupAttribute::Of(const std::type_info& popupType) {
 
 void PopupAttribute::Add(std::string_view className, PopupAttribute attribute) {
     PopupAttributes().Set(std::string(className), std::move(attribute));
+}
+
+bool PopupAttribute::Enter(std::string_view className, const std::string& folder, EBars bars, bool first_state) {
+    Add(className, {PathOf(folder, className), bars, first_state});
+    return true;
 }

@@ -6,7 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/skin_collect/Christmas.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
@@ -113,7 +113,7 @@ void PopupSubtitleMissionAllClear::OnClick() {
 // Around the row
 
 void PopupSubtitleMissionAllClear::StartCharacters() {
-    const bool isChristmas = !EventHelper::Christmas::It().Get(false, false).empty();
+    const bool isChristmas = !EventHelper::RoundsOf(PermanentEventExtension::CHRISTMAS_EVENT, false).empty();
     const float end = _shown.empty() ? 0 : _shown.back()->GetComponent<RectTransform>()->AnchoredPosition().x;
     const std::pair<Ref<Skeleton>, Vector2> places[] = {{m_skeleton_pibbo, {-end - 260, 0}},
                                                         {m_skeleton_tobble, {end + 230, 130}},

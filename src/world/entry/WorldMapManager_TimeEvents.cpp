@@ -6,10 +6,8 @@
 #include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
-#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -17,29 +15,11 @@
 #include "engine/objects/MessageBroker.h"
 #include "events/EventCalendar.h"
 #include "events/EventHelper.h"
-#include "events/coffee_cave/CoffeeCave.h"
-#include "events/hero/Hero.h"
-#include "events/high_level/HighLevel.h"
-#include "events/levelup/LevelUp.h"
-#include "events/mission_event/Halloween19.h"
-#include "events/mission_event/Summer19.h"
-#include "events/punch/Punch.h"
 #include "events/roulette/PopupHotTimeRoulette.h"
-#include "events/royale/DiradAdizuz.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Halloween.h"
-#include "events/skin_collect/Spring.h"
-#include "events/skin_collect/Valentine.h"
-#include "events/skin_collect/Wedding.h"
-#include "events/taco_racing/TacoRacing.h"
-#include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "shop/offers/BriefOfferManager.h"
-#include "shop/offers/GrowthPackage.h"
-#include "shop/offers/JukeboxPackage.h"
-#include "shop/offers/SeasonOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "ui/SimpleLoading.h"
 #include "world/WorldMapManager.h"
@@ -52,85 +32,37 @@
 
 namespace {
 
-using EEventId = PermanentEventExtension::EEventId;
 using ServerStatics::EWorldBannerId;
 using enum PermanentEventExtension::EEventId;
+using EventHelper::EventBase;
+using EventHelper::EventFacts;
+using EOnMap = EventFacts::EOnMap;
 
 constexpr int INFINITY_SEASONAL_DECO_ITEM = 50001;  // a group of timed items
 
 // These show while they run.
-constexpr EEventId SHOWN_EVENTS[] = {SEASON_OFFER,
-                                     SUMMER_19,
-                                     HALLOWEEN_19,
-                                     COMMUNITY,
-                                     INFINITY_HEART,
-                                     FIND_WENDEL,
-                                     CASH_SHOP_N_PERCENT,
-                                     CASH_SHOP_ONE_PLUS_ONE,
-                                     HALLOWEEN,
-                                     CHRISTMAS_EVENT,
-                                     VALENTINE_EVENT,
-                                     SPRING_EVENT,
-                                     WEDDING,
-                                     LEVELUP_EVENT,
-                                     TARO,
-                                     QUILLON_EVENT,
-                                     INFINITY_SEASONAL_DECO_DOUBLE_EVENT};
+constexpr int SHOWN_OFFERS[] = {COMMUNITY,           INFINITY_HEART,         FIND_WENDEL,
+                                CASH_SHOP_N_PERCENT, CASH_SHOP_ONE_PLUS_ONE, INFINITY_SEASONAL_DECO_DOUBLE_EVENT};
 
-// These stay some hours longer, for their rewards to be collected.
-template <class Event> int RewardHours() { return Event::It().RewardTime(); }
-constexpr std::pair<EEventId, int (*)()> LINGERING_EVENTS[] = {
-    {TACO_RACING, RewardHours<EventHelper::TacoRacing>},
-    {PUNCH, RewardHours<EventHelper::Punch>},
-    {GROWTH_PACKAGE, RewardHours<EventHelper::GrowthPackage>},
-    {LAZER_ROYALE, RewardHours<EventHelper::DiradAdizuz>},
-    {HERO_EVENT, RewardHours<EventHelper::Hero>},
-    {COFFEE_EVENT, RewardHours<EventHelper::CoffeeCave>},
-};
-
-struct EventBanner {
-    EEventId event;
+struct OfferBanner {
+    int event;
     EWorldBannerId banner;
-    bool (*isReady)();  // an event that is not counts as ended
+    bool (*isReady)();  // one that is not counts as ended
 };
 
-template <class Event> bool HasBundle() { return Event::It().CheckBundleStatus(); }
 bool NeedsNoBundle() { return true; }
-bool HasWendelBundle() { return EventHelper::EventBase::CheckBundleStatus("find_wendel"); }
-bool HasBriefOfferBundle() { return EventHelper::EventBase::CheckBundleStatus("brief_special_offer"); }
-bool HasSeasonOfferLeft() {
-    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().IsSoldOut();
-}
+bool HasWendelBundle() { return EventBase::CheckBundleStatus("find_wendel"); }
+bool HasBriefOfferBundle() { return EventBase::CheckBundleStatus("brief_special_offer"); }
 
-constexpr EventBanner EVENT_BANNERS[] = {
+constexpr OfferBanner OFFER_BANNERS[] = {
     {HOT_TIME_ROULETTE, EWorldBannerId::BANNER_ID_ROULETTE, PopupHotTimeRoulette::CheckUsable},
     {SPECIAL_OFFER, EWorldBannerId::BANNER_ID_SPECIAL_OFFER, NeedsNoBundle},
     {FIND_WENDEL, EWorldBannerId::BANNER_ID_FIND_WENDEL, HasWendelBundle},
-    {PUNCH, EWorldBannerId::BANNER_ID_PUNCH, HasBundle<EventHelper::Punch>},
-    {TACO_RACING, EWorldBannerId::BANNER_ID_TACO_RACING, HasBundle<EventHelper::TacoRacing>},
-    {HALLOWEEN, EWorldBannerId::BANNER_ID_HALLOWEEN, HasBundle<EventHelper::Halloween>},
-    {HERO_EVENT, EWorldBannerId::BANNER_ID_HERO, HasBundle<EventHelper::Hero>},
     {BRIEF_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER, HasBriefOfferBundle},
-    {GROWTH_PACKAGE, EWorldBannerId::BANNER_ID_GROWTH_PACKAGE, HasBundle<EventHelper::GrowthPackage>},
-    {CHRISTMAS_EVENT, EWorldBannerId::BANNER_ID_CHRISTMAS, HasBundle<EventHelper::Christmas>},
-    {LAZER_ROYALE, EWorldBannerId::BANNER_ID_LAZER_ROYALE, HasBundle<EventHelper::DiradAdizuz>},
-    {VALENTINE_EVENT, EWorldBannerId::BANNER_ID_VALENTINE, HasBundle<EventHelper::Valentine>},
-    {SPRING_EVENT, EWorldBannerId::BANNER_ID_SPRING, HasBundle<EventHelper::Spring>},
-    {WEDDING, EWorldBannerId::BANNER_ID_WEDDING, HasBundle<EventHelper::Wedding>},
-    {TARO, EWorldBannerId::BANNER_ID_TARO, HasBundle<EventHelper::Taro>},
-    {COFFEE_EVENT, EWorldBannerId::BANNER_ID_COFFEECAVE, HasBundle<EventHelper::CoffeeCave>},
-    {SEASON_OFFER, EWorldBannerId::BANNER_ID_SEASON_OFFER, HasSeasonOfferLeft},
     {COMMUNITY, EWorldBannerId::BANNER_ID_COMMUNITY, NeedsNoBundle},
-    {SUMMER_19, EWorldBannerId::BANNER_ID_SUMMER_19, HasBundle<EventHelper::Summer19>},
-    {HALLOWEEN_19, EWorldBannerId::BANNER_ID_HALLOWEEN_19, HasBundle<EventHelper::Halloween19>},
 };
 
-template <class Event> void RebuildRewardHistory() {
-    const auto& runs = Event::It().PreCheckedEvents;
-    if (!runs.empty()) Server::Instance().wreward({}, Event::It().GetCampaignKey(runs.front()->subevent_id), false);
-}
-
-void UpdateEventBanner(Ref<UIBanner> column, const EventBanner& row, bool isRunning) {
+void UpdateBanner(Ref<UIBanner> column, const OfferBanner& row, bool isRunning) {
     if (!isRunning || !row.isReady()) return column->RemoveBanner(row.banner);
     const auto add = [column, banner = row.banner](bool) {
         if (column) column->AddBanner(banner);
@@ -142,7 +74,16 @@ void UpdateEventBanner(Ref<UIBanner> column, const EventBanner& row, bool isRunn
     else if (row.event == COFFEE_EVENT && !model.coffee_info && !coffee.empty())
         Server::Instance().coffee(add, coffee.front()->subevent_id, false);
     else add(true);
-    if (row.event == GROWTH_PACKAGE) RebuildRewardHistory<EventHelper::GrowthPackage>();
+}
+
+void UpdateEvent(UIBanner& column, EventBase& event, bool isRunning) {
+    const EWorldBannerId banner = event.Facts().banner;
+    if (isRunning && event.CheckBundleStatus() && event.HasBanner()) {
+        if (banner != EWorldBannerId::NONE) column.AddBanner(banner);
+        event.OnRunningOnMap();
+    } else if (banner != EWorldBannerId::NONE) {
+        column.RemoveBanner(banner);
+    }
 }
 
 // The balloon over the coins, while the shop gives more of them.
@@ -157,25 +98,6 @@ void UpdateCoinBalloon(int eventId, bool isRunning) {
     }
 }
 
-void UpdateHighLevelButton(WorldMapUI& bars) {
-    ServerModel& model = ServerModel::Instance();
-    const auto runs = EventHelper::HighLevel::It().Get(false);
-    model.highLevelSeason = runs.empty() ? 0 : runs.front()->subevent_id;
-    const char* joined = UserFlagExtension::HIGH_LEVEL_MY_SEASON;
-    const bool hasJoined =
-        model.user_flag_set.Get(joined) && UserFlagExtension::GetInt(joined) == model.highLevelSeason;
-    const bool shows = !runs.empty() && (ServerStatics::Stage::IsLastStage() || hasJoined);
-    bars.CheckHighLevelStage(shows, shows ? runs.front().get() : nullptr);
-}
-
-// Tamsin sits on the start button for as long as her event runs, unless a season has dressed it.
-void UpdateStartButton(WorldMapUI& bars) {
-    using enum WorldMapUI::E_START_BT_SKIN;
-    const auto skin = bars.GetStartBtSkinName();
-    const bool isRunning = !EventHelper::LevelUp::It().Get(false).empty();
-    if (skin == NORMAL || skin == TAMSIN) bars.ChangeGameStartSkin(isRunning ? TAMSIN : NORMAL);
-}
-
 // Whether somebody who arrives now finds it on the map.
 bool IsOnTheMap(int eventId) {
     const auto& schedule = Statics::Instance().permanent_event;
@@ -184,9 +106,11 @@ bool IsOnTheMap(int eventId) {
         case SPECIAL_OFFER: SpecialOfferManager::it().Init(); return SpecialOfferManager::it().HasRunningOffer();
         case BRIEF_SPECIAL_OFFER: BriefOfferManager::it().Init(); return BriefOfferManager::it().HasRunningOffer();
     }
-    for (const auto& [id, rewardHours] : LINGERING_EVENTS)
-        if (id == eventId) return !PermanentEventExtension::GetEnableList(schedule, id, rewardHours()).empty();
-    return std::ranges::count(SHOWN_EVENTS, eventId) > 0 &&
+    const EventBase* event = EventHelper::GetEventBaseByEventId(eventId);
+    const EOnMap onMap = event ? event->Facts().onMap : EOnMap::NEVER;
+    if (onMap == EOnMap::UNTIL_ITS_REWARDS_END)
+        return !PermanentEventExtension::GetEnableList(schedule, eventId, event->RewardTime()).empty();
+    return (onMap == EOnMap::WHILE_IT_RUNS || std::ranges::count(SHOWN_OFFERS, eventId) > 0) &&
            !PermanentEventExtension::GetEnableListForUI(schedule, eventId).empty();
 }
 
@@ -213,8 +137,8 @@ void WorldMapManager::ResetTimeEvent() {
         if (IsOnTheMap(id)) OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
     };
     for (const int id : {HOT_TIME_ROULETTE, SPECIAL_OFFER, BRIEF_SPECIAL_OFFER}) reportIfOn(id);
-    for (const int id : SHOWN_EVENTS) reportIfOn(id);
-    for (const auto& [id, rewardHours] : LINGERING_EVENTS) reportIfOn(id);
+    for (const int id : SHOWN_OFFERS) reportIfOn(id);
+    for (const EventBase* event : EventHelper::EventInstances()) reportIfOn(event->EventId());
 }
 
 // When a run ends, another one or the time for its rewards may go on. An arrival looks at all events by itself.
@@ -233,26 +157,18 @@ void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEve
         case INFINITY_HEART: return ServerModel::Instance().infinityHeartChecker->UpdateData(false);
         case INFINITY_SEASONAL_DECO_DOUBLE_EVENT:
             return ServerModel::Instance().InfinityItemChecker->UpdateData(INFINITY_SEASONAL_DECO_ITEM);
-        case LEVELUP_EVENT: return isRunning ? RebuildRewardHistory<EventHelper::LevelUp>() : void();
         case CASH_SHOP_ONE_PLUS_ONE:
         case CASH_SHOP_N_PERCENT: return UpdateCoinBalloon(id, isRunning);
     }
-    const auto row = std::ranges::find(EVENT_BANNERS, EEventId(id), &EventBanner::event);
-    if (row != std::end(EVENT_BANNERS)) UpdateEventBanner(_uiBanner, *row, isRunning);
+    if (EventBase* event = EventHelper::GetEventBaseByEventId(id)) return UpdateEvent(*_uiBanner, *event, isRunning);
+    const auto row = std::ranges::find(OFFER_BANNERS, id, &OfferBanner::event);
+    if (row != std::end(OFFER_BANNERS)) UpdateBanner(_uiBanner, *row, isRunning);
 }
 
 void WorldMapManager::SetEvents() {
-    UpdateHighLevelButton(*_worldMapUI);
-    UpdateStartButton(*_worldMapUI);
-
-    const auto show = [this](EWorldBannerId banner, bool shows) {
-        if (shows) _uiBanner->AddBanner(banner);
-        else _uiBanner->RemoveBanner(banner);
-    };
-    const auto& jukebox = EventHelper::JukeboxPackage::It();
-    show(EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, jukebox.IsOnOffer() && jukebox.CheckBundleStatus());
-    show(EWorldBannerId::BANNER_ID_CASH_SHOP,
-         ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
+    for (EventBase* event : EventHelper::EventInstances()) event->DressMap(*_worldMapUI, *_uiBanner);
+    _uiBanner->SetBanner(EWorldBannerId::BANNER_ID_CASH_SHOP,
+                         ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
 }
 
 // The computer may sleep across midnight, and no game time passes then. Its clock may also be set back.

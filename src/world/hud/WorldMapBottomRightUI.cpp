@@ -7,8 +7,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/high_level/HighLevel.h"
-#include "events/tube/EveryoneTube.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "world/hud/StartInGameButtons.h"
 
@@ -46,11 +45,11 @@ WorldMapUI::E_START_BT_SKIN WorldMapBottomRightUI::GetStartBtSkinName() const {
 // The rankings
 
 void WorldMapBottomRightUI::CheckHighLevel(bool bShow, const ServerStatics::PermanentEvent* e) {
-    Check(_highLevel, bShow, e, EventHelper::HighLevel::It().RewardTime());
+    Check(_highLevel, bShow, e, PermanentEventExtension::HIGH_LEVEL);
 }
 
 void WorldMapBottomRightUI::CheckEveryoneTube(bool bShow, const ServerStatics::PermanentEvent* e) {
-    Check(_everyone, bShow, e, EventHelper::EveryoneTube::It().RewardTime());
+    Check(_everyone, bShow, e, PermanentEventExtension::EVERYONE_TUBE_EVENT);
 }
 
 static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, ServerStatics::PermanentEvent event,
@@ -67,8 +66,9 @@ static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, ServerStatics:
 }
 
 void WorldMapBottomRightUI::Check(RankingButton& ranking, bool bShow, const ServerStatics::PermanentEvent* e,
-                                  int rewardHours) {
+                                  int eventId) {
     ranking.button->gameObject->SetActive(bShow);
     if (bShow) StartInGameButtons::Idle(*ranking.picture);
+    const int rewardHours = EventHelper::GetEventBaseByEventId(eventId)->RewardTime();
     if (e) ranking.timer.Start(*this, Co_RemainTime(ranking.button, ranking.time, *e, rewardHours));
 }

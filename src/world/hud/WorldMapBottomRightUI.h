@@ -28,7 +28,7 @@ private:
         CoroutineStarter timer;
     };
 
-    void Check(RankingButton& ranking, bool bShow, const ServerStatics::PermanentEvent* e, int rewardHours);
+    void Check(RankingButton& ranking, bool bShow, const ServerStatics::PermanentEvent* e, int eventId);
 
     Ref<StartInGameButtons> _startInGameButtons;
     RankingButton _highLevel, _everyone;

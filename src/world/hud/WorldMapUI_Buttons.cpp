@@ -16,8 +16,6 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTube.h"
-#include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
@@ -128,39 +126,6 @@ void WorldMapUI::OnButtonClickTeamBadge() {
         else PopupManager::Instance().Show<PopupTeamIntro>();
     });
     server.batch(onAnswered, calls);
-}
-
-// The tube race
-
-void WorldMapUI::CheckEveryoneTube(bool bShow, const ServerStatics::PermanentEvent* e) {
-    if (!SNS::isGuest()) _rightBottomUI->CheckEveryoneTube(bShow, e);
-}
-
-static void OfferTubeAdvertisement() {
-    constexpr auto placement = ADsWrapper::AdsType::EveryoneTube_BannerClick;
-    const auto& tuber = ServerModel::Instance().tube_user_info;
-    if (!tuber || !tuber->is_tutorial_complete) return;
-    ADsWrapper& adverts = ADsWrapper::Instance();
-    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Exposure);
-    if (!adverts.IsAvailable(placement, false)) return;
-    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Show);
-    adverts.TryViewAdvertiseWithAgePolicy(placement, {});
-}
-
-void WorldMapUI::OnClickEveryoneTube() {
-    if (!NetworkHelper::IsOnline())
-        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
-    const auto races = EventHelper::EveryoneTube::It().Get(false, false);
-    if (races.empty()) return;
-    const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table
-
-    const auto onAnswered = [race](bool) {
-        OfferTubeAdvertisement();
-        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
-    };
-    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true).PublishToJsonClass());
-    EventHelper::EveryoneTube::Refresh(race.subevent_id, onAnswered, adverts);
 }
 
 // Advertisements

@@ -94,6 +94,12 @@ void PopupTalkBox::PlayScript(const Characters& inCharacterInfos, const Backgrou
     _typing = StartRoutine(Co_Line(_portraits->Show(inCharacterInfos, inCharacterBGInfos)));
 }
 
+void PopupTalkBox::Say(const std::string& character, const std::string& textKey, const std::string& voice) {
+    Characters cast;
+    cast.Set(character, {.CharacterName = character, .AnimationName = "talk1", .Focusing = true});
+    PlayScript(cast, {}, character, "", textKey, voice, 0, 1);
+}
+
 void PopupTalkBox::ShowSpeaker(const Characters& characters, const std::string& speaker) {
     const CharacterInfo* portrait = characters.Find(speaker);
     const auto row = portrait ? Statics::Instance().character.Get(portrait->CharacterName) : nullptr;

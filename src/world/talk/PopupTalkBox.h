@@ -47,6 +47,7 @@ public:
                     const std::string& inTalkCharacterName, const std::string& inSubTitle,
                     const std::string& inContents, const std::string& inSoundName, float inDelayTime,
                     float inScriptSpeed);
+    void Say(const std::string& character, const std::string& textKey, const std::string& voice);  // alone, on the left
     Handlers<> OnEndDialogue;
 
     bool IsReady() const { return !IsAnimating() && !_isExiting; }  // it has opened, and Exit has not been called

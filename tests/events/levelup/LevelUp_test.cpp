@@ -34,7 +34,7 @@ protected:
 
     static bool IsBusy() {
         const auto gauge = GameObject::FindComponent<PanelLevelUp>();
-        return gauge && gauge->IsProcessing();
+        return gauge && gauge->IsBusy();
     }
     static void OpenStart() {
         PopupInGameStart::GoStage([](bool) {}, {}, {}, true);

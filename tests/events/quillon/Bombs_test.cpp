@@ -87,7 +87,7 @@ TEST_F(QuillonBombs, WithoutPatienceGoOffAtOnce) {
     FollowHint();
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(Bombs().empty());
-    EXPECT_FALSE(Events().QuillonController()->IsQuillonTurn()) << "the drop is over";
+    EXPECT_FALSE(Events().QuillonController()->IsTurn()) << "the drop is over";
 }
 
 TEST_F(QuillonBombs, ThatCannotGoOffTryAgainWithTheNextMove) {
@@ -112,7 +112,7 @@ TEST_F(QuillonBombs, NeedASetting) {
         Set(data);
         InGameQuillonController controller;
         controller.Init();
-        EXPECT_FALSE(controller.IsQuillonTurn()) << data;
+        EXPECT_FALSE(controller.IsTurn()) << data;
         EXPECT_FALSE(controller.HasInitialQuillonBlock()) << data;
         EXPECT_FALSE(controller.QuillonRangeData()) << data;
         controller.Clear();

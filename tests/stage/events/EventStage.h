@@ -2,9 +2,10 @@
 
 #include <memory>
 
+#include "Setting.h"
 #include "data/model/records/StageInfo.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "events/EventBase.h"
+#include "events/EventHelper.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "stage/events/InGameEventManager.h"
 
@@ -14,7 +15,11 @@
 //   Begin(Written(9));
 class EventStage : public ObstacleStage {
 protected:
-    EventStage() { ServerModel::Instance().stage_info->current_stage = 30; }
+    EventStage() {
+        ServerModel::Instance().stage_info->current_stage = 30;
+        UseSetting("old_event_enable", "1");
+        EventHelper::EventInstances();  // whose making resets all events
+    }
 
     static void Schedule(const EventHelper::EventBase& event, int round = 1) {
         auto row = std::make_shared<ServerStatics::PermanentEvent>();

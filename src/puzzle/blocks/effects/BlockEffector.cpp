@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "core/DelayedCall.h"
+#include "data/PermanentEventExtension.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Halloween.h"
-#include "events/skin_collect/Spring.h"
-#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
@@ -104,19 +101,20 @@ void BlockEffector::PreloadObstacles() {
 
 void BlockEffector::PreloadEvents() {
     const InGameEventManager& events = InGameEventManager::it();
-    if (events.IsRunningEvent(EventHelper::TacoRacing::EVENT_ID)) {
+    if (events.IsRunningEvent(PermanentEventExtension::TACO_RACING)) {
         if (!_specialEventBlockEffector) _specialEventBlockEffector = MakeOwned<SpecialEventBlockEffector>();
         _specialEventBlockEffector->Init(*transform);
     }
 
     const int gaugeEvent = events.GetRunningEventGaugeBlockEventId();
     EffectPool& pool = EffectPool::it();
-    if (gaugeEvent == EventHelper::Halloween::EVENT_ID) {
+    if (gaugeEvent == PermanentEventExtension::HALLOWEEN) {
         pool.Preload(EInGameEffect::HALLOWEEN_DOUBLE_BOMB_EXPLOSION_LV_1, 5);
         pool.Preload(EInGameEffect::HALLOWEEN_DOUBLE_BOMB_EXPLOSION_LV_2, 5);
     }
-    if (gaugeEvent == EventHelper::Christmas::EVENT_ID) pool.Preload(EInGameEffect::CHRISTMAS_BLOCK_EXPLOSION, 5);
-    if (gaugeEvent == EventHelper::Spring::EVENT_ID) pool.Preload(EInGameEffect::SPRING_BLOCK_EXPLOSION, 5);
+    if (gaugeEvent == PermanentEventExtension::CHRISTMAS_EVENT)
+        pool.Preload(EInGameEffect::CHRISTMAS_BLOCK_EXPLOSION, 5);
+    if (gaugeEvent == PermanentEventExtension::SPRING_EVENT) pool.Preload(EInGameEffect::SPRING_BLOCK_EXPLOSION, 5);
 }
 
 // Effectors of obstacles stay for the next stage, unless its objects go.

@@ -13,15 +13,13 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/quillon/Quillon.h"
-#include "events/royale/DiradAdizuz.h"
+#include "events/EventHelper.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/background/BackgroundBundle.h"
 #include "puzzle/board/background/InGameBGSpriteImporter.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
@@ -54,10 +52,8 @@ bool IsOneOf(int id, std::initializer_list<int> ids) { return std::find(ids.begi
 
 std::optional<int> BackgroundOfEvent() {
     if (EveryoneTubeManager::it().IsPlaying()) return InGameBGPainter::BG_ID_EVENT_DIRU1_TUBE;
-    if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull())
-        return InGameBGPainter::BG_ID_EVENT_QUILLON;
-    if (InGameStarter::IsHighLevel()) return InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL;
-    if (EventHelper::DiradAdizuz::It().IsActive()) return InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE;
+    for (const auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::atOpening))
+        if (const int background = event->StageBackground()) return background;
     return std::nullopt;
 }
 

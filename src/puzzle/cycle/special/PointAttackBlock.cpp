@@ -1,13 +1,12 @@
 #include "puzzle/cycle/special/PointAttackBlock.h"
 
 #include "core/ExtensionMethod.h"
+#include "data/PermanentEventExtension.h"
 #include "data/statics/Statics.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Spring.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
@@ -29,11 +28,11 @@ void PointAttackBlock::Describe(Fields& field) {
 void PointAttackBlock::InitData(int index, int type) {
     SpecialBlock::InitData(index, type);
     _eventType = InGameEventManager::it().GetRunningEventGaugeBlockEventId();
-    if (_eventType == EventHelper::Spring::EVENT_ID)
+    if (_eventType == PermanentEventExtension::SPRING_EVENT)
         BlockPainter::DrawSpriteByName(GetMainRenderer(), "event_flowerpot");
     if (!_root) return;
     const Vector3 place = _root->LocalPosition();
-    _root->SetLocalPosition({place.x, _eventType == EventHelper::Christmas::EVENT_ID ? -8.f : 0.f, place.z});
+    _root->SetLocalPosition({place.x, _eventType == PermanentEventExtension::CHRISTMAS_EVENT ? -8.f : 0.f, place.z});
 }
 
 const std::string& PointAttackBlock::GetLabel(int animationType) const {
@@ -52,7 +51,7 @@ void PointAttackBlock::Remove(const RemovalRecord&) {
 // At Christmas the attackers burst out of it; in spring they hatch a little later.
 Routine PointAttackBlock::Co_Remove() {
     static constexpr float SECONDS_TO_POOL = 1.7f;
-    const bool isChristmas = _eventType == EventHelper::Christmas::EVENT_ID;
+    const bool isChristmas = _eventType == PermanentEventExtension::CHRISTMAS_EVENT;
     transform->SetParent(LayerManager::it().EffectLayer()->transform, Transform::EKeep::LOCAL);
     _isExplosing = true;
     if (isChristmas) CreateChildAttackers();
@@ -72,7 +71,7 @@ void PointAttackBlock::Clear() {
 
 void PointAttackBlock::CreateChildAttackers() {
     static constexpr int FARTHEST = 30;  // board units from its centre
-    const bool isChristmas = _eventType == EventHelper::Christmas::EVENT_ID;
+    const bool isChristmas = _eventType == PermanentEventExtension::CHRISTMAS_EVENT;
     const int count = ExtensionMethod::Get(Statics::Instance().systems, "ingame_point_attacker_children_count", 3);
     for (int i = 0; i < count; ++i) {
         const Ref<Block> child =

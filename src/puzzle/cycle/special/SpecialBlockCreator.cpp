@@ -4,7 +4,7 @@
 
 #include "core/GameConfig.h"
 #include "engine/Log.h"
-#include "events/taco_racing/TacoRacing.h"
+#include "events/EventHelper.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -28,7 +28,7 @@ void SpecialBlockCreator::Init() {
     using namespace EBlockType;
     _collectEffectRequiredList.clear();
     if (GameConfig::IsTester() || EveryoneTubeManager::it().IsPlaying()) return;
-    if (!EventHelper::TacoRacing::It().Get(true, false).empty())
+    if (!EventHelper::RoundsOf(PermanentEventExtension::TACO_RACING, true).empty())
         _collectEffectRequiredList = {SPECIAL_MATCH_4_V, SPECIAL_MATCH_4_H, SPECIAL_TACO_V, SPECIAL_TACO_H};
     if (InGameEventManager::it().IsHalloweenEventRunning())
         _collectEffectRequiredList.push_back(SPECIAL_DOUBLE_BOMB_LV_2);

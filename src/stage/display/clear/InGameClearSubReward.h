@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
+#include "stage/display/clear/ClearReward.h"
 
 class Animator;
 class Image;
@@ -12,13 +13,7 @@ class Skeleton;
 // What a clear has earned in one live event. It counts up in white, and then the bonus in yellow.
 class InGameClearSubReward : public QORBehaviour {
 public:
-    struct RewardData {
-        int count;
-        int bonusCount;                      // a part of the count
-        std::string assetbundle_path;        // the id of the event's bundle
-        std::string assetbundle_fileName;    // a sprite there
-        std::string assetbundle_bonusPanel;  // a skeleton there, or ""
-    };
+    using RewardData = ClearReward;
 
     void SetData(const RewardData& reward);
 

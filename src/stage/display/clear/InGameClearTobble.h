@@ -2,15 +2,15 @@
 
 #include <vector>
 
+#include "stage/display/clear/ClearReward.h"
 #include "stage/display/clear/InGameClearCharacter.h"
-#include "stage/display/clear/InGameClearSubReward.h"
 
 // Tobble throws coins about, and shows what the clear has earned in each live event.
 class InGameClearTobble : public InGameClearCharacter {
 public:
     void Init() override;
     void Clear() override;
-    void ShowSubRewards(const std::vector<InGameClearSubReward::RewardData>& rewards);
+    void ShowSubRewards(const std::vector<ClearReward>& rewards);
 
     void Describe(Fields& field) override;
 

@@ -7,7 +7,6 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/levelup/PanelLevelUp.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/PrefabIngameObject.h"
 #include "ui/popup/PopupManager.h"
@@ -41,7 +40,7 @@ void PanelTamsinHelp::OnClickSupportTamsin() {
     if (PopupManager::Instance().GetPopup<PopupTalkBox>()) return;
     _hiddenPanels.clear();
     for (const Ref<PanelBase>& panel : ParentPopup->PanelList())
-        if (panel && !Cast<PanelLevelUp>(panel) && !Cast<PanelTamsinHelp>(panel)) _hiddenPanels.push_back(panel);
+        if (panel && !panel->IsTamsins()) _hiddenPanels.push_back(panel);
     for (const Ref<PanelBase>& panel : _hiddenPanels) panel->SetState(AnimationState::Hide);
 
     const PopupTalkBox::OpenedCallback begin = [self = Ref(this)](PopupTalkBox& talkBox) {
@@ -55,9 +54,7 @@ void PanelTamsinHelp::OnClickSupportTamsin() {
 void PanelTamsinHelp::BeginTalk(PopupTalkBox& talkBox) {
     bShowingTamsinEvent = false;
     _presents.Start(*this, PrefabIngameObject::Co_LineUp(&talkBox, [this] { return bShowingTamsinEvent; }));
-    PopupTalkBox::Characters cast;
-    cast.Set("NPC_TAMSIN", {.CharacterName = "NPC_TAMSIN", .AnimationName = "talk1", .Focusing = true});
-    talkBox.PlayScript(cast, {}, "NPC_TAMSIN", "", "LEVEL_UP_TUTORIAL_READY_3", "Char_Tamsin_Wow@sfx_ui", 0, 1);
+    talkBox.Say("NPC_TAMSIN", "LEVEL_UP_TUTORIAL_READY_3", "Char_Tamsin_Wow@sfx_ui");
     talkBox.OnEndDialogue.Add(*this, &PanelTamsinHelp::OnTalkEnd);
 }
 

@@ -13,6 +13,7 @@ class PanelTamsinHelp : public PanelBase {
 public:
     void Setup();
 
+    bool IsTamsins() const override { return true; }
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 

@@ -34,6 +34,11 @@ void UIBanner::RemoveBanner(ServerStatics::EWorldBannerId inId) {
     if (const auto banner = Find(inId)) RemoveBanner(*banner);
 }
 
+void UIBanner::SetBanner(ServerStatics::EWorldBannerId id, bool isShown) {
+    if (isShown) AddBanner(id);
+    else RemoveBanner(id);
+}
+
 void UIBanner::RemoveBannerAll() {
     Stop();
     for (const auto& banner : std::exchange(_entries, {}))

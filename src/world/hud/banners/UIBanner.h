@@ -11,6 +11,7 @@ public:
     void AddBanner(UIBannerBase& inBanner);
     void RemoveBanner(ServerStatics::EWorldBannerId inId);
     void RemoveBanner(UIBannerBase& inBanner) { Remove(inBanner); }
+    void SetBanner(ServerStatics::EWorldBannerId id, bool isShown);  // adds or removes it
     void RemoveBannerAll();
     Ref<UIBannerBase> Find(ServerStatics::EWorldBannerId reservationBanner) const;  // null when it isn't there
     void ArrangeBannerList() { Arrange(); }

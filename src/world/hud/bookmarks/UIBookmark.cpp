@@ -7,10 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/burrito/Burrito.h"
-#include "events/pizza/Pizza.h"
-#include "events/quillon/Quillon.h"
-#include "events/taro/Taro.h"
+#include "events/EventHelper.h"
 #include "stage/popups/PopupInGameStart.h"
 
 COMPONENT(UIBookmark);
@@ -34,11 +31,10 @@ void UIBookmark::PostOpen() {
 void UIBookmark::PrevClose() { animator->Play("BookmarkParent_Out"); }
 
 void UIBookmark::CheckAllEvent() {
-    using enum ServerStatics::EBookmarkID;
-    if (EventHelper::Taro::It().CheckBookmark()) AddBookmark(TARO);
-    if (!EventHelper::Pizza::It().Get(true, false).empty()) AddBookmark(PIZZA);
-    if (!EventHelper::Quillon::It().Get(true, false).empty()) AddBookmark(QUILLON);
-    if (EventHelper::Burrito::It().BookmarkRequired()) AddBookmark(BURRITO);
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances()) {
+        const auto bookmark = event->Facts().bookmark;
+        if (bookmark != ServerStatics::EBookmarkID::NONE && event->HasBookmark()) AddBookmark(bookmark);
+    }
     Arrange();
 }
 

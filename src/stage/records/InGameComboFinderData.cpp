@@ -1,9 +1,9 @@
-#include "events/quillon/InGameComboFinderData.h"
 
 #include <algorithm>
 
 #include "engine/Log.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "stage/records/InGameComboFinderData.h"
 
 void InGameComboFinderData::Add(const std::vector<int>& inTypes) {
     for (const int type : inTypes) Add(type, 1);

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Headless.h"
-#include "events/quillon/InGameComboFinderData.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "stage/records/InGameComboFinderData.h"
 
 namespace {
 

@@ -1,0 +1,56 @@
+#include "events/EventHooks.h"
+
+#include "stage/events/InGameEventController.h"
+#include "ui/popup/PanelBase.h"
+
+// What an event does where it has nothing to do
+
+namespace EventHelper {
+
+void EventHooks::OnUnreportedClear() {}
+void EventHooks::AddPullCalls(Json&) {}
+
+bool EventHooks::HasBanner() const { return true; }
+void EventHooks::OnRunningOnMap() {}
+void EventHooks::DressMap(::WorldMapUI&, UIBanner&) {}
+
+void EventHooks::OnJoinTeam(int) {}
+void EventHooks::OnLeaveTeam() {}
+void EventHooks::OnHeartsPosted(bool, int, Json&) {}
+void EventHooks::CreditPoints(int, const std::string&, int) {}
+void EventHooks::OnMissionBought(int, const std::string&, int) {}
+
+void EventHooks::OnAdvertClosed(int) {}
+void EventHooks::OnAdvertSeen(int) {}
+Routine EventHooks::Co_TakeAdvertReward(int, std::string) { co_return; }
+
+void EventHooks::AddPreparingCalls(Json&) {}
+bool EventHooks::HasBookmark() const { return IsActive(); }
+void EventHooks::OnStartPopup(PopupInGameStart&) {}
+void EventHooks::OnStartPopupShown(PopupInGameStart&) {}
+Ref<PanelBase> EventHooks::MakeSidePanel(PopupInGameStart&) { return nullptr; }
+Routine EventHooks::Co_ExplainAtStart(Ref<PopupInGameStart>) { co_return; }
+bool EventHooks::HasStartMusic() const { return false; }
+void EventHooks::OnStartPopupLeft() {}
+void EventHooks::AddStartCalls(Json&) {}
+
+bool EventHooks::ActsInStage() const { return false; }
+Owned<InGameEventController> EventHooks::MakeStageController() const { return nullptr; }
+int EventHooks::StageBackground() const { return 0; }
+Routine EventHooks::Co_OpenStage(Ref<InGameInitialMotionHandler>) { co_return; }
+Routine EventHooks::Co_EnterStage(Ref<InGameInitialMotionHandler>) { co_return; }
+void EventHooks::OnStageStarted() {}
+void EventHooks::OnStagePlayable(Json&) {}
+int EventHooks::BoosterCount(int, int usual) const { return usual; }
+
+void EventHooks::AddToStageRecord(Json&) const {}
+
+int EventHooks::CashAtClear(int cash) const { return cash; }
+std::optional<ClearReward> EventHooks::RewardAtClear() const { return std::nullopt; }
+Routine EventHooks::Co_CelebrateClear() { co_return; }
+bool EventHooks::WarnBeforeLeaving(PopupInGameExit&) { return false; }
+void EventHooks::OnFailPopup(PopupInGameFail&) {}
+bool EventHooks::IsStageAtStake() const { return false; }
+bool EventHooks::WarnAfterLosing(PopupInGameFail&) { return false; }
+
+}  // namespace EventHelper

@@ -1,0 +1,10 @@
+#include "events/high_level/HighLevel.h"
+#include "tools/journey/EventTour.h"
+
+[[maybe_unused]] static const bool isToured = EventTour::Enter({.event = EventHelper::HighLevel::EVENT_ID,
+                                                                .name = "Ranking",
+                                                                .classes = "HighLevel",
+                                                                .finalReward = "ranking/getfinalreward",
+                                                                .otherRewards = "ranking/stageclear",
+                                                                .errands = {{"PopupHighLevel", "BTN_startGame"}},
+                                                                .welcome = "PopupHighLevel"});

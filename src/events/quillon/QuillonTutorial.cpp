@@ -1,0 +1,41 @@
+#include "events/quillon/QuillonTutorial.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "events/quillon/UIBookmarkQuillon.h"
+
+COMPONENT(QuillonTutorial);
+
+void QuillonTutorial::Describe(Fields& field) {
+    FIELDS(field, BTN_quillonTutoDimmed, BTN_quillonTutoConfirm, RT_quillonTuto1, RT_quillonTuto2,
+           RT_quillonMaskingImage);
+}
+
+Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
+    gameObject->SetActive(true);
+    co_await Seconds(0.4);
+    co_await Co_SetQuillonTuto(bookmark, 1);
+    co_await Co_SetQuillonTuto(bookmark, 2);
+}
+
+// The bookmark may still be sliding in.
+Routine QuillonTutorial::Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int step) {
+    quillonTutorialStep = step;
+    RT_quillonTuto1->gameObject->SetActive(step == 1);
+    RT_quillonTuto2->gameObject->SetActive(step == 2);
+    const auto follow = [](Transform& mark, const Transform& target) {
+        mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
+    };
+    while (bookmark && quillonTutorialStep <= step) {
+        follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
+        follow(*BTN_quillonTutoConfirm->transform, *bookmark->maskPosition2);
+        co_await Seconds(0.1);
+    }
+}
+
+void QuillonTutorial::OnButtonEvent(Button& button) {
+    if (BTN_quillonTutoDimmed == &button) quillonTutorialStep = 2;
+    else if (BTN_quillonTutoConfirm == &button) quillonTutorialStep = 3;
+}

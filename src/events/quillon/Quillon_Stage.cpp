@@ -1,0 +1,101 @@
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "events/burrito/InGameBurritoController.h"
+#include "events/quillon/InGameQuillonController.h"
+#include "events/quillon/InGameQuillonCutScene.h"
+#include "events/quillon/Quillon.h"
+#include "events/quillon/QuillonTutorial.h"
+#include "events/quillon/UIBookmarkQuillon.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/EnvironmentLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/background/InGameBGPainter.h"
+#include "puzzle/goals/MissionManager.h"
+#include "sound/SoundManager.h"
+#include "stage/events/InGameEventManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+// Quillon in a stage
+
+namespace EventHelper {
+
+bool Quillon::ActsInStage() const { return (IsActive() && IsBatteryUsable()) || IsTested(); }
+
+Owned<InGameEventController> Quillon::MakeStageController() const { return MakeOwned<InGameQuillonController>(); }
+
+int Quillon::StageBackground() const {
+    return IsActive() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
+}
+
+// His cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
+
+static bool CutSceneActiveRequired() {
+    const auto last =
+        LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE);
+    if (last.empty()) return true;
+    const auto parts = Text::Split(last, ':');
+    const auto runs = Quillon::It().Get(true, false);
+    if (parts.size() != 2 || runs.empty()) return false;
+    return ExtensionMethod::IntValue(parts[0]) != runs.front()->subevent_id ||
+           ExtensionMethod::IntValue(parts[1]) != MissionManager::it().TrimmedStageId();
+}
+
+static void SetCutSceneLocalData() {
+    const auto runs = Quillon::It().Get(true, false);
+    if (runs.empty()) return;
+    LocalDataManager::Instance().SetUserData<std::string>(
+        ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE,
+        Text::Format("{0}:{1}", runs.front()->subevent_id, MissionManager::it().TrimmedStageId()), true);
+}
+
+static void DisplayQuillonCutScene() {
+    if (!CutSceneActiveRequired()) return;
+    const auto plan = BundleAsset<Template>("quillon", "InGameQuillonCutScene");
+    if (!plan) return;
+    const auto scene =
+        plan->Instantiate<InGameQuillonCutScene>(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get());
+    scene->transform->SetLocalPosition({});
+    scene->Show([scene] { GameObject::Destroy(scene->gameObject); });
+    SetCutSceneLocalData();
+}
+
+// Burritos that come before the first move come together with his bombs.
+Routine Quillon::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
+    constexpr float SECONDS = 1;
+    InGameEventManager& events = InGameEventManager::it();
+    if (!events.IsNooklingsQuillonActive()) co_return;
+    DisplayQuillonCutScene();
+    SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_start");
+    LayerManager::it().EnvironmentLayer()->DisplayBgMotion("in", false);
+    co_await Seconds(SECONDS);
+    if (events.QuillonRangeData() && events.HasInitialQuillonBlock())
+        co_await events.QuillonController()->Co_DoQuillon();
+    if (events.BurritoRangeData() && events.HasInitialBurritoBlock())
+        co_await events.BurritoController()->Co_DoBurrito();
+}
+
+// The popup before a stage
+
+void Quillon::OnStartPopup(PopupInGameStart& popup) {
+    if (IsTutorial() && IsActive()) Template::Load(QuillonTutorial::PREFAB_PATH)->Instantiate(popup.transform);
+}
+
+Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
+    const auto bookmark = Cast<UIBookmarkQuillon>(popup->FindBookmark(FACTS.bookmark));
+    const auto tutorial = popup->gameObject->GetComponentInChildren<QuillonTutorial>(true);
+    if (!IsTutorial() || !bookmark || !tutorial) co_return;
+    co_await tutorial->Co_Show(bookmark);
+    co_await RefreshQuest(METHOD_TUTO2, {});
+    tutorial->gameObject->SetActive(false);
+}
+
+void Quillon::AddToStageRecord(Json& events) const {
+    if (IsActive()) events.Set("quillon", Gauge());
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,34 @@
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "events/tube/EveryoneTube.h"
+#include "server/Server.h"
+#include "tools/journey/EventTour.h"
+
+using EventHelper::EveryoneTube;
+using ExtensionMethod::IntValue;
+
+static EventTour::Standing StandingInTube() {
+    const auto& entry = ServerModel::Instance().tube_info;
+    return entry ? EventTour::Standing{IntValue(entry->race_id), IntValue(entry->cnt), entry->rank > 0}
+                 : EventTour::Standing();
+}
+
+static void AddTubeCalls(Json& calls) {
+    for (const auto& season : EveryoneTube::It().Get(false, false))
+        calls.Add(Server::Instance().tube({}, season->subevent_id, true).PublishToJsonClass());
+}
+
+// Its runs are an errand.
+[[maybe_unused]] static const bool isToured =
+    EventTour::Enter({.event = EveryoneTube::EVENT_ID,
+                      .name = "Tube",
+                      .classes = "EveryoneTube",
+                      .finalReward = "tube/reward",
+                      .otherRewards = "tube/endgame",
+                      .errands = {{"PopupEveryoneTube", "BTN_reward BTN_play"}},
+                      .waysOut = {{"PopupEveryoneTube", "BTN_close"}, {"PopupEveryoneTubeCash", "BTN_close"}},
+                      .welcome = "PopupEveryoneTube",
+                      .standing = StandingInTube,
+                      .addCalls = AddTubeCalls});

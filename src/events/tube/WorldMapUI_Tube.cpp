@@ -1,0 +1,47 @@
+#include "account/SNS.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "device/adverts/ADsWrapper.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "ui/popup/PopupManager.h"
+#include "world/hud/WorldMapBottomRightUI.h"
+#include "world/hud/WorldMapUI.h"
+
+// The way from the map to the tube race
+
+void WorldMapUI::CheckEveryoneTube(bool bShow, const ServerStatics::PermanentEvent* e) {
+    if (!SNS::isGuest()) _rightBottomUI->CheckEveryoneTube(bShow, e);
+}
+
+static void OfferTubeAdvertisement() {
+    constexpr auto placement = ADsWrapper::AdsType::EveryoneTube_BannerClick;
+    const auto& tuber = ServerModel::Instance().tube_user_info;
+    if (!tuber || !tuber->is_tutorial_complete) return;
+    ADsWrapper& adverts = ADsWrapper::Instance();
+    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Exposure);
+    if (!adverts.IsAvailable(placement, false)) return;
+    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Show);
+    adverts.TryViewAdvertiseWithAgePolicy(placement, {});
+}
+
+void WorldMapUI::OnClickEveryoneTube() {
+    if (!NetworkHelper::IsOnline())
+        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+    const auto races = EventHelper::EveryoneTube::It().Get(false, false);
+    if (races.empty()) return;
+    const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table
+
+    const auto onAnswered = [race](bool) {
+        OfferTubeAdvertisement();
+        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
+    };
+    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    EventHelper::EveryoneTube::Refresh(race.subevent_id, onAnswered, adverts);
+}

@@ -1,0 +1,119 @@
+#include "events/Regatta.h"
+
+#include "core/WaitForSignal.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/rewards/PopupLetter.h"
+#include "events/shared/RoundBanner.h"
+#include "events/shared/RoundBookmark.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "server/Server.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/events/InGameEventController.h"
+#include "stage/events/InGameSupportBlockTargeter.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "world/entry/ArrivalPopups.h"
+
+namespace {
+
+class UIBannerRegatta : public RoundBanner {
+    EventHelper::EventBase& Event() const override { return Regatta::It(); }
+    Routine Co_Visit(int) override { co_return; }
+};
+COMPONENT(UIBannerRegatta);
+
+class UIBookmarkRegatta : public RoundBookmark {
+    EventHelper::EventBase& Event() const override { return Regatta::It(); }
+    bool Draw() override { return true; }
+};
+COMPONENT(UIBookmarkRegatta);
+
+// After the first move Captain Ferrow comes aboard, and leaves a cross block.
+class InGameRegattaController : public InGameEventController {
+    bool IsTurn() const override { return !_hasActed && UsedTurn() >= 1; }
+    bool IsNextTurn() const override { return !_hasActed && UsedTurn() == 0; }
+    Routine Co_TakeTurn() override {
+        _hasActed = true;
+        _captain = Template::Load("Prefabs/Ingame/UI/Event/Captain")
+                       ->Instantiate(LayerManager::it().EffectLayer()->CanvasEffectLayerRB().Get());
+        co_await Seconds(0.5);
+        for (const int cell : InGameSupportBlockTargeter().Find(1))
+            LayerManager::it().BlockLayer()->ChangeBlock(cell, EBlockType::SPECIAL_CROSS);
+        co_await Seconds(0.5);
+        Clear();
+    }
+    void Clear() override { GameObject::Destroy(_captain); }
+
+    static int UsedTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
+
+    Ref<GameObject> _captain;
+    bool _hasActed = false;
+};
+
+}  // namespace
+
+static EventHelper::EventBase& TheRegatta() { return Regatta::It(); }
+
+void Regatta::Enter() { EventHelper::GuestEvents = {TheRegatta}; }
+
+void Regatta::Leave() { EventHelper::GuestEvents.clear(); }
+
+void Regatta::AddPullCalls(Json& calls) {
+    calls.Add(Server::Instance().logs_stats({}, "event/regatta", Json::Object(), true).PublishToJsonClass());
+}
+
+// The map
+
+bool Regatta::WorldMapKickCondition_EndReward() const {
+    return !IsActive() && !Get(false, false).empty() && Flags() > 0;
+}
+
+Routine Regatta::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (skipProcess()) co_return;
+    if (reason == FlowStatus::Intro) co_await Co_Invite();
+    if (reason == FlowStatus::EndReward) co_await Co_Pay();
+}
+
+Routine Regatta::Co_Invite() {
+    SetDateData(Round(), DateTime::UtcNow());
+    const Parameters letter{{PopupLetter::EParam::LetterPicture, GetDefaultMyPhoto()},
+                            {PopupLetter::EParam::LetterText,
+                             std::string("Dear Pibbo,\nthe wind is fair, and the regatta begins. Each stage that "
+                                         "you clear hoists a flag.\nYours, Captain Ferrow")}};
+    co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
+}
+
+Routine Regatta::Co_Pay() {
+    using enum PopupAngelReward::EParam;
+    WaitForSignal done;
+    Server::Instance().event_update([done](bool) mutable { done.Signal(); }, "regatta", PRIZE, {}, false);
+    co_await done.Wait();
+    const Parameters page{
+        {S_REWARD_ITEM_IDS, PRIZE}, {B_UPDATE_FROM_SERVER_DATA, true}, {S_TITLE, "POPUP_WIN_EVENT_TITLE"}};
+    PopupAngelReward::Show([done]() mutable { done.Signal(); }, true, {page});
+    co_await done.Wait();
+}
+
+// A stage
+
+Owned<InGameEventController> Regatta::MakeStageController() const { return MakeOwned<InGameRegattaController>(); }
+
+void Regatta::UpdateClear(Json& calls, bool afterUpdated) {
+    if (Get(true, afterUpdated).empty()) return;
+    calls.Add(SetProgressData(Round(), Flags() + 1, true).PublishToJsonClass());
+}
+
+std::optional<ClearReward> Regatta::RewardAtClear() const {
+    if (Get(true, true).empty()) return std::nullopt;
+    return ClearReward{1, 0, "", "", ""};
+}
+
+bool Regatta::WarnBeforeLeaving(PopupInGameExit& popup) {
+    if (IsActive()) popup.Warn("Prefabs/UI/Event/StakeFlag");
+    return IsActive();
+}

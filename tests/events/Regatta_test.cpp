@@ -1,0 +1,73 @@
+#include "events/RegattaDays.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/rewards/PopupLetter.h"
+#include "stage/display/clear/InGameClearSubReward.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "tools/journey/Sight.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/hud/banners/UIBanner.h"
+
+class NewEvent : public RegattaDays {
+protected:
+    static bool IsThere(const char* object) { return bool(GameObject::Find(object)); }
+    static bool TakesMoves() {
+        const auto touch = InGame::isInitialized ? InGameController::Instance().Touch() : nullptr;
+        return touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing() && Sight::Hint();
+    }
+};
+
+TEST_F(NewEvent, IsThereForAWholeDayWithoutALineElsewhere) {
+    const DateTime today = DateTime::UtcNow().Date();
+    ServeRound(today, today.AddDays(1));
+    Approach();
+    ASSERT_TRUE(Meets<PopupLetter>());
+    PressBack();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Wait(1);
+    Picture("regatta_map");
+    EXPECT_TRUE(WorldMapManager::Instance()->uiBanner()->Find(Regatta::FACTS.banner));
+
+    WorldMapManager::Instance()->worldMapUI()->StartPuzzle();
+    ASSERT_TRUE(Meets<PopupInGameStart>());
+    Picture("regatta_start");
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameStart>()->FindBookmark(Regatta::FACTS.bookmark));
+    Press("BTN_start");
+    ASSERT_TRUE(WaitUntil(TakesMoves, 60));
+
+    PopupManager::Instance().Show<PopupInGameExit>();
+    ASSERT_TRUE(Meets<PopupInGameExit>());
+    Picture("regatta_warning");
+    EXPECT_TRUE(IsThere("StakeFlag"));
+    Press("BTN_continue");
+    ASSERT_TRUE(WaitUntil(TakesMoves));
+
+    for (int moves = 0; moves < 3 && !IsThere("Captain"); ++moves) {
+        const auto move = Sight::Hint();
+        if (move && move->from != move->to) Drag(move->from, move->to);
+        else if (move) Tap(move->from);
+        WaitUntil([] { return IsThere("Captain"); }, 5);
+    }
+    ASSERT_TRUE(IsThere("Captain"));
+    Picture("regatta_captain");
+    ASSERT_TRUE(WaitUntil([] { return !IsThere("Captain"); }));
+
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<InGameClearSubReward>()); }, 60));
+    Wait(1);
+    Picture("regatta_clear");
+    ASSERT_TRUE(WaitUntil(
+        [] {
+            if (Top()) Top()->OnAndroidBackbutton();  // the popup before the next stage
+            return IsLive();
+        },
+        90));
+    EXPECT_EQ(Regatta::It().Flags(), 1);
+
+    Frames(26, 3600);
+    const int before = Cash();
+    Visit(false);
+    ASSERT_TRUE(Meets<PopupAngelReward>());
+    EXPECT_EQ(Cash(), before + 100);
+    EXPECT_TRUE(WaitUntil([] { return !WorldMapManager::Instance()->uiBanner()->Find(Regatta::FACTS.banner); }));
+}
