@@ -13,6 +13,8 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/KeySettings.h"
@@ -126,9 +128,31 @@ static Routine Co_SendCampaignCalls(Json calls, std::shared_ptr<std::optional<bo
     co_await Until([&] { return answer->has_value(); });
 }
 
+static constexpr const char* CLAIMED = "campaigns";
+
+static const KeptCalls CLAIMS(CLAIMED, [](const Json& itemIds, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(CLAIMED, itemIds.AsText());
+});
+
+// Drawn prizes come by post, or are known only when they are drawn.
+std::string EventController::GoodsOfLatestRewards() const {
+    std::vector<std::string> goods;
+    for (const EventReward& reward : GetRewardsByConditionType(ALL_CONDITIONS))
+        if (!reward.isLottery())
+            goods.push_back(
+                Text::Format("{0}:{1}:{2}", reward.rewardType, reward.rewardSubType, reward.rewardQuantity));
+    return Text::Join(goods, ",");
+}
+
 Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> controller) {
     if (!NetworkHelper::IsOnline()) co_return;
     const auto answer = std::make_shared<std::optional<bool>>();
+    const auto onTried = [answer](bool isSuccess) { *answer = isSuccess; };
+    if (!CLAIMS.Unanswered().empty()) {  // or the same would be claimed anew
+        KeptCalls::SendAgain(onTried);
+        co_await Until([&] { return answer->has_value(); });
+        if (!**answer) co_return;
+    }
     if (controller->_areCampaignsForgotten) {
         Json questions = Json::Array();
         controller->RequestEssentialServerModel(questions);
@@ -143,11 +167,15 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
     if (claims.Count() == 0) co_return;
 
     // What the server has yet to grant must not be announced, also when the player leaves the map meanwhile.
+    const std::string goods = controller->GoodsOfLatestRewards();
     auto claimed = std::exchange(controller->_latestRewards, {});
     controller->RequestEssentialServerModel(claims);
-    co_await Co_SendCampaignCalls(claims, answer);
+    answer->reset();
+    CLAIMS.Send(goods, [&] { Server::Instance().batch(onTried, claims); });
+    co_await Until([&] { return answer->has_value(); });
     const bool isGranted = **answer;
     if (isGranted) {
+        LateRewards::Take(CLAIMED);  // they are announced now
         controller->_latestRewards = std::move(claimed);
     } else if (NetworkHelper::IsOnline()) {  // the list may be outdated, and would lead to the same refusal each time
         Json questions = Json::Array();

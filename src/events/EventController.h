@@ -105,6 +105,8 @@ private:
 
     Campaigns _enabledEvents;
     ServerStatics::EventGifts::List _enabledEventGifts;
+    std::string GoodsOfLatestRewards() const;
+
     OrderedMap<int, std::vector<EventReward>> _latestRewards;  // by condition type
     FileMap _storage;
     bool _areCampaignsForgotten = false;

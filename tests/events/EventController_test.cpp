@@ -8,6 +8,7 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupGetUserAddress.h"
 #include "events/prizes/PopupWinEvent.h"
+#include "events/shared/LateRewards.h"
 #include "ui/popup/PopupSimple.h"
 
 namespace {
@@ -92,6 +93,21 @@ TEST_F(Campaigns, ARefusedClaimIsNotAnnouncedAndNotTriedAgain) {
     }));
     EXPECT_TRUE(campaigns->GetRewardsByConditionType(712).empty());
     EXPECT_FALSE(campaigns->IsActivated("gift"));
+}
+
+TEST_F(Campaigns, WhatWasPaidUnseenIsShownLater) {
+    Serve("events", R"([{"id": 1, "campaign": "gift", "condition_type": 712, "item_ids": "1:0:10"}])");
+    SignIn(5);
+    Begin();
+    const int before = Cash();
+    Order("batch", {Fault::LOSE_REPLY});
+    Order("batch", {Fault::DROP});  // the question what is still open
+    GivingUp([&] { EXPECT_EQ(Claimed(), ""); });
+    EXPECT_EQ(LateRewards::Take("campaigns"), "");
+    EXPECT_EQ(Claimed(), "");
+    EXPECT_EQ(LateRewards::Take("campaigns"), "1:0:10");
+    Pull();
+    EXPECT_EQ(Cash(), before + 10);
 }
 
 TEST_F(Campaigns, TheServerPaysOnlyWhatIsOwedAndInStock) {
