@@ -135,8 +135,12 @@ void UpdateEventBanner(Ref<UIBanner> column, const EventBanner& row, bool isRunn
     const auto add = [column, banner = row.banner](bool) {
         if (column) column->AddBanner(banner);
     };
-    if (row.event == FIND_WENDEL && ServerModel::Instance().wendel_reward_list.empty())
-        Server::Instance().wendel_reward(add, false);
+    // What these show comes with an arrival, and the event may have begun since.
+    const ServerModel& model = ServerModel::Instance();
+    const auto coffee = EventHelper::CoffeeCave::It().Get(false, false);
+    if (row.event == FIND_WENDEL && model.wendel_reward_list.empty()) Server::Instance().wendel_reward(add, false);
+    else if (row.event == COFFEE_EVENT && !model.coffee_info && !coffee.empty())
+        Server::Instance().coffee(add, coffee.front()->subevent_id, false);
     else add(true);
     if (row.event == GROWTH_PACKAGE) RebuildRewardHistory<EventHelper::GrowthPackage>();
 }
