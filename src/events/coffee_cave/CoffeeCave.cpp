@@ -20,6 +20,7 @@
 #include "storage/LocalDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
 
 using ServerStatics::PermanentEvent;
 
@@ -41,6 +42,18 @@ int CoffeeCave::GetClearBeanCount() {
     const auto stage = Statics::Instance().GetStage(MissionManager::it().StageId(), MissionManager::it().WorldId());
     const bool isHard = stage && stage->ui_mode == HARD;
     return GetRewardBeanCount(isHard ? E_REWARD_TYPE::hard_clear : E_REWARD_TYPE::normal_clear);
+}
+
+// What the banner shows comes with an arrival, and the race may have begun since.
+bool CoffeeCave::HasBanner() const { return bool(ServerModel::Instance().coffee_info); }
+
+void CoffeeCave::OnRunningOnMap() {
+    const auto races = Get(false, false);
+    if (HasBanner() || races.empty() || !NetworkHelper::IsOnline()) return;
+    const auto onAnswered = [](bool isSuccess) {
+        if (isSuccess && WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
+    };
+    Server::Instance().coffee(onAnswered, races.front()->subevent_id, false);
 }
 
 std::optional<ClearReward> CoffeeCave::RewardAtClear() const {

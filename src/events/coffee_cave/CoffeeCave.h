@@ -30,6 +30,8 @@ public:
     static int GetRewardBeanCount(E_REWARD_TYPE type);
     static int GetClearBeanCount();  // for the stage at hand
     std::optional<ClearReward> RewardAtClear() const override;
+    bool HasBanner() const override;
+    void OnRunningOnMap() override;
 
     // The player's cellar, as the server last told it
     static constexpr int ALL_CUPS = 10;

@@ -67,20 +67,18 @@ void UpdateBanner(Ref<UIBanner> column, const OfferBanner& row, bool isRunning) 
     const auto add = [column, banner = row.banner](bool) {
         if (column) column->AddBanner(banner);
     };
-    // What these show comes with an arrival, and the event may have begun since.
-    const ServerModel& model = ServerModel::Instance();
-    const auto coffee = EventHelper::CoffeeCave::It().Get(false, false);
-    if (row.event == FIND_WENDEL && model.wendel_reward_list.empty()) Server::Instance().wendel_reward(add, false);
-    else if (row.event == COFFEE_EVENT && !model.coffee_info && !coffee.empty())
-        Server::Instance().coffee(add, coffee.front()->subevent_id, false);
+    // What it shows comes with an arrival, and the event may have begun since.
+    const bool lacksRewards = row.event == FIND_WENDEL && ServerModel::Instance().wendel_reward_list.empty();
+    if (lacksRewards) Server::Instance().wendel_reward(add, false);
     else add(true);
 }
 
 void UpdateEvent(UIBanner& column, EventBase& event, bool isRunning) {
     const EWorldBannerId banner = event.Facts().banner;
-    if (isRunning && event.CheckBundleStatus() && event.HasBanner()) {
+    const bool isReady = isRunning && event.CheckBundleStatus();
+    if (isReady) event.OnRunningOnMap();
+    if (isReady && event.HasBanner()) {
         if (banner != EWorldBannerId::NONE) column.AddBanner(banner);
-        event.OnRunningOnMap();
     } else if (banner != EWorldBannerId::NONE) {
         column.RemoveBanner(banner);
     }
