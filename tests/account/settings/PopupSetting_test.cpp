@@ -254,6 +254,7 @@ TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
     Open();
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
     Touch("btnGMail");
+    Wait(1);
     AnswerPolicy(true);
     Press("BTN_confirm");
     const std::string anna = QorVXP::SERVER_PID();
@@ -266,6 +267,7 @@ TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
     Wait(16);
     EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
     late("anna");
+    Wait(1);
     AnswerPolicy(true);
     EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
     Press("BTN_confirm");

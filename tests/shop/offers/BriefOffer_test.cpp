@@ -31,6 +31,7 @@ TEST_F(BriefOffer, ItShowsOnceWaitsAtItsBannerAndIsPaidForOnlyWhenItIsBought) {
     Decline();
     StartGame();
     ASSERT_TRUE(WaitUntil(IsLive)) << Sight::Describe();
+    PretendStore::Install(EOutcome::CANCEL);
     TapOn("BriefOfferBanner", "");
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     Agree();

@@ -4,6 +4,7 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
+#include "engine/values/Text.h"
 #include "events/mission_event/Summer19.h"
 #include "payment/PaymentManager.h"
 #include "shop/offers/OnSale.h"
