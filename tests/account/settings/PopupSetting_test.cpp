@@ -260,9 +260,9 @@ TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
     const std::string anna = QorVXP::SERVER_PID();
 
     Relaunch("second");
-    Open();
     ParloSDK::Chosen late;
     ParloSDK::SetAccountChooser([&](Module, ParloSDK::Chosen chosen) { late = chosen; });
+    Open();
     Touch("btnGMail");
     Wait(16);
     EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
