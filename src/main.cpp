@@ -201,7 +201,8 @@ int main(int argc, char** argv) {
         return 0;
     }
 
-    if (!options.log && !options.automatic) Terminal::ShowOnlyTroubles();
+    const bool isJourney = options.automatic && options.stage.empty();
+    if (!options.log && !isJourney) Terminal::ShowOnlyTroubles();
 
     const std::string allSaves = FolderOfAllSaves(options);
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));

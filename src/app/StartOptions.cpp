@@ -61,7 +61,7 @@ const Option OPTIONS[] = {
      }},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
      [](auto& options, auto&) { return options.monkey = true; }},
-    {EFor::PLAYERS, "--log", "", "say on the terminal all that the game does; with --auto it always does",
+    {EFor::PLAYERS, "--log", "", "say on the terminal all that the game does, as a journey always does",
      [](auto& options, auto&) { return options.log = true; }},
     {EFor::DEVELOPERS, "--developer", "", "stages and the map show the developers' tools",
      [](auto& options, auto&) { return options.developer = true; }},

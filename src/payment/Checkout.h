@@ -22,11 +22,12 @@ struct Price {
 Price PriceOf(const ServerStatics::Payment& payment);
 
 // Blocks the screen until the goods are in the model or the purchase has failed; then calls back, once. A failure has
-// opened its alert by then, unless the player has cancelled the payment. What they have paid for this product before, and
-// not got yet, is handed in instead of paying again.
+// opened its alert by then, unless the player has cancelled the payment. What they have paid for this product before,
+// and not got yet, is handed in instead of paying again.
 void Buy(const ServerStatics::Payment& payment, std::function<void(bool isBought)> onDone);
 
-// That alert. Nothing is said of a payment that the player has cancelled. When the store couldn't tell whether the player has paid, closing it looks for the order.
+// That alert. Nothing is said of a payment that the player has cancelled. When the store couldn't tell whether the
+// player has paid, closing it looks for the order.
 void PurchaseFailed(int errorCode);
 
 }  // namespace Checkout

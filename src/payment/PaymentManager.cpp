@@ -42,7 +42,7 @@ struct PaymentManager::Pass {
     int salesEndedBefore;                  // the store's list can lack any later sale
     int found = int(stack.size());
     int accepted = 0;
-    std::string productId = {};              // of the order that was sent last
+    std::string productId = {};               // of the order that was sent last
     std::vector<std::string> stillOpen = {};  // products that the player has paid, as far as anybody knows
 };
 
@@ -76,8 +76,7 @@ std::string CampaignForServer(const std::optional<std::string>& campaign) {
 // one without a ticket for ever.
 bool IsPlayersOrder(const StoreOrder& order) {
     constexpr int UNKNOWN_TICKET = 9102;  // the player has none with this number
-    return !ExtensionMethod::IsNullOrEmpty(order.ticket) &&
-           ServerModel::Instance().latestErrorCode() != UNKNOWN_TICKET;
+    return !ExtensionMethod::IsNullOrEmpty(order.ticket) && ServerModel::Instance().latestErrorCode() != UNKNOWN_TICKET;
 }
 
 std::string BuyingMarkerPath() { return Files::SaveFolder() + "/" + Crypto::Md5Hex("buying") + ".dat"; }

@@ -74,10 +74,10 @@ private:
 
     // Buyers and passes are owned by the callbacks that wait for them, so they end with a call that is dropped.
     std::weak_ptr<Buyer> _buyer;
-    int _salesBegun = 0, _salesEnded = 0;  // purchases handed to the store, and answered by it
-    std::weak_ptr<Pass> _pass;           // one at a time, so that no order is sent twice
-    bool _isListing = false;             // the store has been asked what is open
-    std::vector<PassCallback> _onHandedIn;  // wait for the next pass
+    int _salesBegun = 0, _salesEnded = 0;                // purchases handed to the store, and answered by it
+    std::weak_ptr<Pass> _pass;                           // one at a time, so that no order is sent twice
+    bool _isListing = false;                             // the store has been asked what is open
+    std::vector<PassCallback> _onHandedIn;               // wait for the next pass
     std::vector<ResultCallback> _onReceivedProductInfo;  // all wait for one answer of the store
     ProductInfoSet _knownProducts;
     PurchaseInfoSet _knownPurchases;

@@ -6,10 +6,10 @@
 #include "server/Batch.h"
 #include "server/CallArguments.h"
 
-// The callback of a call that is never sent again by itself, such as joining a team. When its answer is lost, these calls
-// fetch the player's state before anybody is told of a failure, and the state decides.
+// The callback of a call that is never sent again by itself, such as joining a team. When its answer is lost, these
+// calls fetch the player's state before anybody is told of a failure, and the state decides.
 //
-//   const auto onAnswered = DecideByState({server.team({}, true)}, [] { return TeamSystemHelper::TeamID() > 0; }, tell);
-//   server.team_joinTeam(onAnswered, ...);
+//   const auto onAnswered = DecideByState({server.team({}, true)}, [] { return TeamSystemHelper::TeamID() > 0; },
+//   tell); server.team_joinTeam(onAnswered, ...);
 ServerCallback DecideByState(const std::vector<ServerDatas::Batch>& state, std::function<bool()> hasHappened,
                              ServerCallback onDecided);

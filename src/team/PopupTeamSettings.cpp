@@ -240,6 +240,6 @@ void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture)
     Server& server = Server::Instance();
     const auto hasTeam = [] { return TeamSystemHelper::TeamID() > 0; };
     const auto onMade = DecideByState({server.team({}, true), server.userAttr({}, true)}, hasTeam, onAnswered);
-    server.team_makeTeam(onMade, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level, IF_introduce->GetText(),
-                         nickname, showsPicture ? 1 : 0, false);
+    server.team_makeTeam(onMade, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level,
+                         IF_introduce->GetText(), nickname, showsPicture ? 1 : 0, false);
 }

@@ -110,7 +110,7 @@ TEST_F(LanguagePopup, InstallsALanguageOnlyWithItsTextsAndFontsAndFetchesEachOnc
         std::optional<bool> isInstalled;
         popup->StartRoutine(popup->Co_InitializeLanguage([&](bool answer) { isInstalled = answer; }));
         EXPECT_TRUE(WaitUntil([&] { return isInstalled.has_value(); }, 2));
-        EXPECT_FALSE(SimpleLoading::IsShowing());
+        EXPECT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }, 1));  // an alert may still be opening
         if (isInstalled == false) Press("BTN_confirm");
         return isInstalled == true;
     };

@@ -13,8 +13,8 @@ namespace ServerStatics {
 struct Payment;
 }
 
-// Sells the product of one offer. Once it is bought, the offer's banner leaves the map and the popup closes; also when an
-// order of earlier times arrives while it is open.
+// Sells the product of one offer. Once it is bought, the offer's banner leaves the map and the popup closes; also when
+// an order of earlier times arrives while it is open.
 class OfferPopup : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;

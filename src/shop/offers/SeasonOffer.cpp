@@ -72,8 +72,8 @@ Routine SeasonOffer::Co_CheckEvent(FlowStatus reason, std::function<bool()> skip
     if (!skipProcess()) co_await Co_ResumeFinalReward();
 }
 
-// The last step may have been bought just before the end, or its order have gone through after it. Whether the gifts were
-// taken in time is then the server's to say.
+// The last step may have been bought just before the end, or its order have gone through after it. Whether the gifts
+// were taken in time is then the server's to say.
 int SeasonOffer::EndedRaceThatOwes() const {
     for (const auto& [id, round] : Statics::Instance().permanent_event) {
         if (round->event_id != EVENT_ID || round->end_date > round->serverTimeLocalOrGmt()) continue;

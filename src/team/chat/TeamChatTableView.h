@@ -117,7 +117,7 @@ private:
     DateTime lastViewTime;
     bool isUpdateByManual = false;  // a request is on its way, or was until just now
     bool isUpdateByAuto = false;    // and the player hasn't asked for it
-    bool _isCutOff = false;  // the server can't be reached, and the player has been told
+    bool _isCutOff = false;         // the server can't be reached, and the player has been told
     CoroutineStarter viewApiUpdater, chatViewUpdater;
     std::optional<DateTime> ChatDelayDate;  // until then the player has written enough
 

@@ -42,10 +42,10 @@ private:
     void TravelToNextFeast();
 
     std::map<int, Event> _events;
-    std::set<int> _visits;          // days on which the player came
-    DateTime _end;                  // of the days in a row
-    std::vector<DateTime> _feasts;  // days still to come, the nearest first
-    int _stagesLeft;                // at this visit
+    std::set<int> _visits;             // days on which the player came
+    DateTime _end;                     // of the days in a row
+    std::vector<DateTime> _feasts;     // days still to come, the nearest first
+    int _stagesLeft;                   // at this visit
     std::vector<std::string> _popups;  // that have opened at this visit
     std::string _popup;                // on top at the last look
 };

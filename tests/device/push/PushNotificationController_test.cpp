@@ -8,6 +8,7 @@
 #include "device/VellicorNativeExtension.h"
 #include "engine/platform/Notifications.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
 #include "shop/offers/GrowthPackage.h"
 
@@ -147,6 +148,7 @@ TEST_F(Reminders, AnEventNumbersThoseOfItsNextSevenDays) {
 }
 
 TEST_F(Reminders, TheGrowthPackageAndTheTubeAnnounceThemselves) {
+    EventHelper::EventInstances();  // resets them when it is first asked
     auto& package = EventHelper::GrowthPackage::It();
     auto& tube = EventHelper::EveryoneTube::It();
     Events(Text::Format(

@@ -17,7 +17,8 @@ namespace {
 void SellSeasonOffer() {
     constexpr int ROUND = 2027;
     const std::string steps = Files::ReadContent("tables/season_offer.json").value_or("");
-    TableReader::Read(Statics::Instance(), "season_offer", Json::Parse(Text::Replace(steps, "{round}", Text::From(ROUND))));
+    TableReader::Read(Statics::Instance(), "season_offer",
+                      Json::Parse(Text::Replace(steps, "{round}", Text::From(ROUND))));
     Schedule::Open(EventHelper::SeasonOffer::EVENT_ID, ROUND);
 }
 

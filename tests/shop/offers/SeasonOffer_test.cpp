@@ -234,6 +234,7 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     EXPECT_FALSE(Offer().IsFinalRewardPossible());
 }
 
-INSTANTIATE_TEST_SUITE_P(Quits, SeasonOfferReward, testing::Values(EQuits::NEVER, EQuits::BEFORE_THE_STORY, EQuits::UNTIL_THE_SALE_IS_OVER));
+INSTANTIATE_TEST_SUITE_P(Quits, SeasonOfferReward,
+                         testing::Values(EQuits::NEVER, EQuits::BEFORE_THE_STORY, EQuits::UNTIL_THE_SALE_IS_OVER));
 
 }  // namespace
