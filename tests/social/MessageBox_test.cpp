@@ -1,6 +1,8 @@
 #include "locale/ProjectExtensions.h"
+#include "localserver/Database.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartFull.h"
+#include "ui/popup/PopupSimple.h"
 #include "ui/rewards/PopupCommonReward.h"
 
 using MessageBox = LetterBox;
@@ -129,6 +131,28 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_attr->cash, coins);
+}
+
+TEST_F(MessageBox, ALongLetterGoesOnlyByItsButton) {
+    SignIn(5);
+    Local::Database(serverOptions.database, false)
+        .Run("INSERT INTO messages (receiver, json) VALUES (?, ?)",
+             {Model().user_id(), R"({"m_type": 18, "title": "A long story", "body": "Once upon a time"})"});
+    OpenBox();
+    const size_t rows = Cells().size();
+    const auto leave = [&](const std::function<void()>& byIts) {
+        size_t story = 0;
+        while (In(Cells().at(story), "TXT_msgTitle")->GetComponent<Label>()->GetText() != "A long story") ++story;
+        Take(story);
+        ASSERT_TRUE(Opens<PopupSimple>());
+        byIts();
+        ASSERT_TRUE(Opens<PopupHeartBox>());
+        Reopen();
+    };
+    leave([] { Top()->OnAndroidBackbutton(); });
+    EXPECT_EQ(Cells().size(), rows);
+    leave([] { Top()->OnButtonEvent(*Control("BTN_no")->GetComponent<Button>()); });
+    EXPECT_EQ(Cells().size(), rows - 1);
 }
 
 TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {

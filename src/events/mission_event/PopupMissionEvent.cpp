@@ -123,9 +123,12 @@ Routine PopupMissionEvent::Co_HotTimer() {
 
 // The gauge and its rewards
 
+int PopupMissionEvent::DoneMissions() const {
+    return int(std::ranges::count_if(_missionList, [](const auto& mission) { return mission->IsCleared(); }));
+}
+
 float PopupMissionEvent::DoneRatio() const {
-    const auto done = std::ranges::count_if(_missionList, [](const auto& mission) { return mission->IsCleared(); });
-    return _missionList.empty() ? 0 : float(done) / float(_missionList.size());
+    return _missionList.empty() ? 0 : float(DoneMissions()) / float(_missionList.size());
 }
 
 float PopupMissionEvent::FullGauge() const { return RT_mission_gage_bg->Size().x - 2 * GAUGE_MARGIN; }
@@ -150,9 +153,9 @@ void PopupMissionEvent::SetRewardIcons() {
         return reward.event_id == Event().EventId();
     });
     const float width = RT_mission_gage_bg->Size().x, count = float(std::max<size_t>(_missionList.size(), 1));
-    const float done = DoneRatio() * count;
+    const int done = DoneMissions();
     for (const auto& reward : rewards) {
-        if (float(reward->total_point) > done) break;
+        if (reward->total_point > done) break;
         if (!Event().IsTaken(_event.subevent_id, reward->id))
             _rewardList.push_back({reward->id, FullGauge() * float(reward->total_point) / count - 0.1f});
     }
@@ -168,7 +171,7 @@ void PopupMissionEvent::SetRewardIcons() {
         _rewardIconList.push_back(icon);
         icon->SetRewardItems(reward->item_ids, std::string(Event().ASSETBUNDLE_KEY()), place == 0);
         icon->Place(width * float(reward->total_point) / count, 1 - SHRINKING_PER_ICON * float(place),
-                    place == 0 && done < count);
+                    place == 0 && done < int(_missionList.size()));
     }
 }
 

@@ -62,7 +62,8 @@ private:
         float place;  // the gauge's width at which it is handed over
     };
 
-    float DoneRatio() const;   // of the listed missions
+    int DoneMissions() const;  // of the listed ones
+    float DoneRatio() const;
     float ShownGauge() const;  // as the player saw it last in this round
     void RememberGauge(float width) const;
 

@@ -146,12 +146,10 @@ void PopupEveryoneTube::ShowAdvert() {
 void PopupEveryoneTube::PrevClose() {
     QorPopup::PrevClose();
     Time::scale = 1;
-}
-
-void PopupEveryoneTube::PostClose() {
-    Time::scale = 1;
     if (endThemaBGM) SoundManager::Instance().StopThemaBGM();
 }
+
+void PopupEveryoneTube::PostClose() { Time::scale = 1; }
 
 // The film in the window
 

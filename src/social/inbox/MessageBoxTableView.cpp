@@ -30,6 +30,7 @@
 #include "social/inbox/MessageInfo.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
 
@@ -169,11 +170,17 @@ void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
     }
 }
 
+// Who leaves the letter in another way than by "Delete" keeps it.
 void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
-    const auto remove = [self = Ref(this), msgInfo] {
-        if (self) self->Accept(msgInfo);
+    const auto onClosed = [self = Ref(this), msgInfo](const Parameters& answer) {
+        const bool isDeleted = answer.Has(PopupSimple::RESULT) && !answer.Get<bool>(PopupSimple::RESULT);
+        if (self && isDeleted) self->Accept(msgInfo);
     };
-    SimplePopup::Alert_YesNo(msgInfo->body, {}, remove, {}, "BT_OK", "BT_DELETE_N");
+    PopupManager::Instance().Show<PopupSimple>({{PopupSimple::TEXT, msgInfo->body},
+                                                {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
+                                                {PopupSimple::YES, "BT_OK"},
+                                                {PopupSimple::NO, "BT_DELETE_N"}},
+                                               onClosed);
 }
 
 void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {

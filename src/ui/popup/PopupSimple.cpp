@@ -52,9 +52,9 @@ void PopupSimple::OnNo() {
     Exit();
 }
 
-// Leaves an alert as its only button does, and a question without a yes.
+// Leaves an alert as its only button does, and a question without an answer, which counts as a no.
 void PopupSimple::OnAndroidBackbutton() {
-    if (!HasParam(RESULT)) SetParam(RESULT, GetParam<EButtonType>(BUTTON_TYPE) == EButtonType::OK);
+    if (GetParam<EButtonType>(BUTTON_TYPE) == EButtonType::OK) SetParam(RESULT, true);
     if (GetParam<ESoundType>(SOUND_TYPE) == ESoundType::fail) PlayCancelSound();
     QorPopup::OnAndroidBackbutton();
 }

@@ -27,14 +27,16 @@ TEST_F(DownloadTables, ABundleHasItsNewerVersionAndServesItsTextureSizes) {
 
 TEST_F(DownloadTables, AddressesLieOnTheContentNetworkUnlessTheyAreWhole) {
     QorVXP::SetCDN_URL("https://cdn");
-    const std::pair<std::string, std::string> cases[] = {{"a/b", "https://cdn/a/b"},
-                                                         {"https://x/b", "https://x/b"},
-                                                         {"to?http://x", "https://cdn/to?http://x"},
-                                                         {"", ""}};
-    for (const auto& [url, address] : cases) {
+    const struct {
+        std::string url, video, image;  // a picture's may hold a whole address behind other text
+    } cases[] = {{"a/b", "https://cdn/a/b", "https://cdn/a/b"},
+                 {"https://x/b", "https://x/b", "https://x/b"},
+                 {"to?http://x", "https://cdn/to?http://x", "to?http://x"},
+                 {"", "", ""}};
+    for (const auto& [url, video, image] : cases) {
         for (const char* table : {"video_url", "web_image_url"}) Table(table, R"([{"id": 1, "url": ")" + url + "\"}]");
-        EXPECT_EQ(statics.video_url.Get(1)->GetUrlPath(), address);
-        EXPECT_EQ(statics.web_image_url.Get(1)->url(), address);
+        EXPECT_EQ(statics.video_url.Get(1)->GetUrlPath(), video);
+        EXPECT_EQ(statics.web_image_url.Get(1)->url(), image);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "assets/download/ContentNetwork.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
+#include "engine/values/Text.h"
 
 static const bool readsWebImageUrl = TableReader::Add("web_image_url", &StaticTables::web_image_url);
 
@@ -17,6 +18,10 @@ bool WebImageUrl::CheckEnabled() const {
            RowFilter::IsForVersion(min_version, max_version) && RowFilter::IsForLanguage(language);
 }
 
-std::string WebImageUrl::url() const { return ContentNetwork::AddressOf(_url); }
+// Some rows have a whole address behind other text.
+std::string WebImageUrl::url() const {
+    const bool isWhole = Text::Contains(_url, "http://") || Text::Contains(_url, "https://");
+    return isWhole ? _url : ContentNetwork::AddressOf(_url);
+}
 
 }  // namespace ServerStatics
