@@ -98,19 +98,23 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     SimpleLoading::Hide();
 }
 
-// A network that sends something else in their place would do so again, and the built-in texts have to do.
+// After a second failure the built-in texts have to do until the next start, and at once where a network sends something
+// else in their place, since it would do so again.
 Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
     using enum LanguagePack::EAnswer;
-    while (true) {
+    constexpr int ATTEMPTS = 2;
+    for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
         LanguagePack::Texts texts;
         SimpleLoading::Show();
         co_await LanguagePack::Co_FetchTexts(address, &texts);
         SimpleLoading::Hide();
 
         if (texts.answer == ARRIVED) LocaleUrl::SetLocale(address, texts.file);
-        else if (texts.answer == STALLED) co_await TitleWaits::Co_NetworkUnavailable(false);
+        else if (attempt == ATTEMPTS) Log::Warning("The texts can't be downloaded");
+        if (texts.answer == ARRIVED || attempt == ATTEMPTS) co_return;
+        if (texts.answer == STALLED) co_await TitleWaits::Co_NetworkUnavailable(false);
         else co_await TitleWaits::Co_Alert(TextOfFailure(texts.file), true);
-        if (texts.answer == ARRIVED || texts.answer == NO_PACK) co_return;
+        if (texts.answer == NO_PACK) co_return;
     }
 }
 

@@ -283,7 +283,7 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
     EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
 }
 
-TEST_F(Title, TextsThatDontComeAreAskedForAgain) {
+TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     Order("content/locale/", {Fault::STATUS, 403});
     Launch();
     EXPECT_EQ(NextPopup(), Says("E_ERROR_403"));
@@ -295,10 +295,9 @@ TEST_F(Title, TextsThatDontComeAreAskedForAgain) {
     ASSERT_GT(Paths().size(), requests);
     Wait(14);
     EXPECT_FALSE(Top());
-    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    Wait(4);
     ReleaseHeld();
-    Press("BTN_Confirm");
-    EXPECT_TRUE(ComesThrough());
+    EXPECT_TRUE(ComesThrough()) << "with the built-in ones";
 }
 
 TEST_F(Title, APageInThePlaceOfTheTextsIsNoFullDevice) {

@@ -85,11 +85,11 @@ TEST_F(ShopTables, EachSlotOffersItsLargestProductThatCanBeBought) {
 
 TEST_F(ShopTables, ThePlayersPurchasesAreAddedUp) {
     EXPECT_EQ(Payment::GetPaymentAveragePriceSince({}), 0);
-    Table("payment", R"([{"id": 1, "price": 100}, {"id": 2, "price": 700}])");
+    Table("payment", R"([{"id": 1, "price": 100}, {"id": 2, "price": 700}, {"id": 3, "price": 0}])");
     State(R"({"payment_stats_total_set": {
         "1": {"payment_id": 1, "cnt": 3, "created": "2020-01-01 08:00:00,?,2020-01-13 13:00:00"},
-        "2": {"payment_id": 2, "cnt": 1, "created": "2020-01-10 08:00:00"}, "9": {"payment_id": 9, "cnt": 2}}})");
-    EXPECT_EQ(Payment::GetTotalPaymentCount(), 6);
+        "2": {"payment_id": 2, "cnt": 1, "created": "2020-01-10 08:00:00"}, "9": {"payment_id": 9, "cnt": 2}, "3": {"payment_id": 3, "cnt": 1}}})");
+    EXPECT_EQ(Payment::GetTotalPaymentCount(), 6) << "without the gift";
     EXPECT_EQ(Payment::GetTotalPaymentValue(), 1000);
     EXPECT_EQ(Payment::GetBestPaymentValue(), 700);
     EXPECT_EQ(Payment::GetLastPaymentPrice(), 100);

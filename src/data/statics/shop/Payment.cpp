@@ -133,6 +133,11 @@ int PriceOf(const ServerDatas::PaymentStatsTotal& record) {
     return Payment::GetPaymentValue(ExtensionMethod::IntValue(record.payment_id));
 }
 
+bool IsGift(const ServerDatas::PaymentStatsTotal& record) {
+    const auto payment = Payment::GetPaymentById(ExtensionMethod::IntValue(record.payment_id));
+    return payment && payment->price <= 0;
+}
+
 std::vector<std::string> PurchaseDates(const ServerDatas::PaymentStatsTotal* record) {
     if (!record || ExtensionMethod::IsNullOrEmpty(record->created)) return {};
     return Text::Split(record->created, ',');
@@ -191,7 +196,8 @@ int Payment::GetPaymentInDays(int days) {
 
 int Payment::GetTotalPaymentCount() {
     double total = 0;
-    for (const auto& [id, record] : PurchaseRecords()) total += ExtensionMethod::IntValue(record->cnt);
+    for (const auto& [id, record] : PurchaseRecords())
+        if (!IsGift(*record)) total += ExtensionMethod::IntValue(record->cnt);
     return Numbers::ToInt(total);
 }
 
