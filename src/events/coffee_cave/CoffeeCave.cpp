@@ -44,16 +44,22 @@ int CoffeeCave::GetClearBeanCount() {
     return GetRewardBeanCount(isHard ? E_REWARD_TYPE::hard_clear : E_REWARD_TYPE::normal_clear);
 }
 
-// What the banner shows comes with an arrival, and the race may have begun since.
-bool CoffeeCave::HasBanner() const { return bool(ServerModel::Instance().coffee_info); }
+// What the banner shows comes with an arrival, and the race may have begun since. Each is asked for once: who has no part
+// in it yet has nothing to show.
+bool CoffeeCave::HasBanner() const {
+    const auto races = Get(false, false);
+    return ServerModel::Instance().coffee_info || (!races.empty() && races.front()->subevent_id == _askedRace);
+}
 
 void CoffeeCave::OnRunningOnMap() {
     const auto races = Get(false, false);
-    if (HasBanner() || races.empty() || !NetworkHelper::IsOnline()) return;
-    const auto onAnswered = [](bool isSuccess) {
-        if (isSuccess && WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
+    if (races.empty() || HasBanner()) return;
+    const int race = races.front()->subevent_id;
+    const auto onAnswered = [self = Ref(this), race](bool) {
+        if (self) self->_askedRace = race;
+        if (self && WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
     };
-    Server::Instance().coffee(onAnswered, races.front()->subevent_id, false);
+    Server::Instance().coffee(onAnswered, race, false);
 }
 
 std::optional<ClearReward> CoffeeCave::RewardAtClear() const {

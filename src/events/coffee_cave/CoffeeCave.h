@@ -80,6 +80,7 @@ private:
     void AddBeans(Json& calls, int version, int beans);
 
     mutable int _foundRank = 0;
+    int _askedRace = 0;  // the server has told about the player's part in it
 };
 
 }  // namespace EventHelper
