@@ -39,7 +39,7 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
 
     // A choice outlives the popup. Since then the stock or the endless time may have run out.
     InGameItemManager& items = InGameItemManager::it();
-    const bool isLocked = items.IsLockedItem(itemId);
+    const bool isLocked = IsLocked();
     const bool isOver = items.GetEquippedItemSource(itemId) == EEquippedBy::ENDLESS && !IsEndless();
     if (isLocked || isOver || (_itemCount == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
     SetButton(itemId, isLocked, true);
@@ -57,9 +57,12 @@ void InGamePassiveItemDetail::Clear() {
 
 // What it shows
 
-void InGamePassiveItemDetail::RefreshCount() {
-    SetButton(_itemId, InGameItemManager::it().IsLockedItem(_itemId), false);
+// A reward may renew all slots in the middle of the tutorial that unlocks one.
+bool InGamePassiveItemDetail::IsLocked() const {
+    return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId);
 }
+
+void InGamePassiveItemDetail::RefreshCount() { SetButton(_itemId, IsLocked(), false); }
 
 void InGamePassiveItemDetail::SetButton(int itemId, bool isLocked, bool isFirstDisplay) {
     const InGameItemManager& items = InGameItemManager::it();
@@ -212,6 +215,7 @@ void InGamePassiveItemDetail::OnClickLocked() {
 void InGamePassiveItemDetail::UnlockItem(std::function<void()> onUnlocked) {
     InGameItemManager::it().UnequipPassiveItem(_itemId);
     const auto showOpen = [this, onUnlocked] {
+        _isUnlocked = true;
         SetButton(_itemId, false, true);
         if (onUnlocked) onUnlocked();
     };

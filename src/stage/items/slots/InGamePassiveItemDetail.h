@@ -70,8 +70,11 @@ private:
     Ref<Image> IMG_infinityTimeBgEnabled, IMG_infinityTimeBgDisabled;
     Ref<InGameItemLockedSpineObject> _ingameItemLockedSpineObject;
 
+    bool IsLocked() const;
+
     int _itemId = 0, _itemCount = 0;
     bool _touchable = true, _isRestartPopup = false;
+    bool _isUnlocked = false;  // while it was shown
     EEquippedBy _isEquippedBy = EEquippedBy::NORMAL;
     std::function<void()> _onCloseCallback;
     RoutineHandle _timer;
