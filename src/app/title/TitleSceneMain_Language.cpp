@@ -98,8 +98,8 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     SimpleLoading::Hide();
 }
 
-// After a second failure the built-in texts have to do until the next start, and at once where a network sends something
-// else in their place, since it would do so again.
+// After a second failure the built-in texts have to do until the next start, and at once where a network sends
+// something else in their place, since it would do so again.
 Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
     using enum LanguagePack::EAnswer;
     constexpr int ATTEMPTS = 2;

@@ -58,9 +58,7 @@ void InGamePassiveItemDetail::Clear() {
 // What it shows
 
 // A reward may renew all slots in the middle of the tutorial that unlocks one.
-bool InGamePassiveItemDetail::IsLocked() const {
-    return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId);
-}
+bool InGamePassiveItemDetail::IsLocked() const { return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId); }
 
 void InGamePassiveItemDetail::RefreshCount() { SetButton(_itemId, IsLocked(), false); }
 
