@@ -10,6 +10,7 @@
 
 class ADs;
 class Json;
+class QorPopup;
 namespace ServerStatics {
 struct AdvertiseReward;
 }
@@ -59,6 +60,7 @@ public:
     // The server grants the row's goods, or the transport tells the player why not. The flag belongs to the routine
     // that awaits this one.
     static Routine ConfirmRewardAsync(Row reward, bool* isConfirmed);
+    static void CloseOfferingPopup(Ref<QorPopup> popup);  // at once; null is fine
 
     // Of the present or last play.
     bool IsPlaying() const { return _isPlaying; }

@@ -9,57 +9,28 @@
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/quillon/Quillon.h"
-#include "events/quillon/QuillonQuestManager.h"
-#include "events/shared/StagePoints.h"
-#include "events/taro/PopupTaro.h"
-#include "events/tube/EveryoneTube.h"
-#include "events/tube/PopupEveryoneTube.h"
+#include "events/EventHelper.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
-#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
-#include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/missions/PopupNormalMissionList.h"
 
-namespace {
-
-template <class Popup> Ref<Popup> ActivePopup() {
+template <class Popup> static Ref<Popup> ActivePopup() {
     const auto popup = PopupManager::Instance().GetPopup<Popup>();
     return popup && popup->gameObject->IsActive() ? popup : nullptr;
 }
 
 // Without its animation a popup doesn't put back the counters that it has lifted.
-template <class Popup> void CloseIfActive() {
-    const auto popup = ActivePopup<Popup>();
-    if (!popup) return;
+void ADsWrapper::CloseOfferingPopup(Ref<QorPopup> popup) {
+    if (!popup || !popup->gameObject->IsActive()) return;
     MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
     popup->CloseWithoutClosingAnimation();
 }
-
-void StartTubeRunForAdvert() {
-    using EventHelper::EveryoneTube;
-    EveryoneTube::RequestRun(EveryoneTube::It().GetRaceID(), "advertise", [](bool isStarted) {
-        if (!isStarted) return ServerFailure::Alert();
-        EveryoneTubeManager::it().Init([](bool isReady) {
-            if (isReady) InGameStarter::StartEveryoneTube();
-        });
-    });
-}
-
-void CountAdvertForQuest() {
-    Json calls = Json::Array();
-    QuillonQuestManager::It().AdsQuestProcess(calls);
-    if (calls.Count() > 0) StagePoints::Send({}, calls);
-}
-
-}  // namespace
 
 Routine ADsWrapper::OnFinishedAsync() {
     const AdsType placement = _currentAdsType;
@@ -76,7 +47,7 @@ Routine ADsWrapper::OnFinishedAsync() {
 
     if (isCompleted) {
         co_await Co_Reward(placement, row, _isMoreViewing);
-        if (placement != AdsType::QuillonQuestRefresh) CountAdvertForQuest();
+        for (auto* event : EventHelper::EventInstances()) event->OnAdvertSeen(int(placement));
         EnqueueLog_Quorbix(placement, QuorbixLogType::Reward);
     } else if (form == Form::RewardVideo && videoPlayTime < SHORTEST_VIDEO) {
         SimplePopup::Alert("ADVERTISE_NO_ADS");
@@ -96,16 +67,18 @@ void ADsWrapper::ReleaseStartPopup(AdsType placement) {
 void ADsWrapper::CloseOffer(AdsType placement) {
     using enum AdsType;
     switch (placement) {
-        case Message: return CloseIfActive<PopupHeartBox>();
-        case Mission: return CloseIfActive<PopupNormalMissionList>();
-        case EveryoneTube: return CloseIfActive<PopupEveryoneTube>();
+        case Message: return CloseOfferingPopup(PopupManager::Instance().GetPopup<PopupHeartBox>());
+        case Mission: return CloseOfferingPopup(PopupManager::Instance().GetPopup<PopupNormalMissionList>());
         case InGameItemFerrow: return ReleaseStartPopup(placement);
         case HeartLack:
+        case CashShopFreeCash: return;
+        case EveryoneTube:
         case TaroDoubleCash:
-        case CashShopFreeCash:
         case QuillonQuestRefresh:
         case EveryoneTube_BannerClick:
-        case Taro_CardDraw: return;
+        case Taro_CardDraw:
+            for (auto* event : EventHelper::EventInstances()) event->OnAdvertClosed(int(placement));
+            return;
         default: Log::Error("[ADsWrapper] 해당 placement의 완료 플로우를 정의해주세요! " + Text::From(int(placement)));
     }
 }
@@ -121,10 +94,6 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
                 static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
             });
             break;
-        case EveryoneTube:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) StartTubeRunForAdvert();
-            break;
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {
                 co_await ConfirmRewardAsync(row, &isConfirmed);
@@ -133,22 +102,21 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
                 popup->OnStart();
             }
             break;
-        case TaroDoubleCash:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (const auto cards = ActivePopup<PopupTaro>(); isConfirmed && cards && cards->onAdvertiseCallback)
-                cards->onAdvertiseCallback(row->item_ids);
-            break;
         case CashShopFreeCash:
             co_await ConfirmRewardAsync(row, &isConfirmed);
             if (const auto shop = PopupCashShopV2::Shown(); isConfirmed && shop)
                 shop->OnAdsFreeCashReceived(row->item_ids);
             break;
+        case EveryoneTube:
+        case TaroDoubleCash:
         case QuillonQuestRefresh:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) co_await EventHelper::Quillon::It().RefreshQuest(EventHelper::Quillon::METHOD_AD, {});
-            break;
         case EveryoneTube_BannerClick:
-        case Taro_CardDraw: co_await ConfirmRewardAsync(row, &isConfirmed); break;
+        case Taro_CardDraw:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (isConfirmed)
+                for (auto* event : std::vector(EventHelper::EventInstances()))
+                    co_await event->Co_TakeAdvertReward(int(placement), row->item_ids);
+            break;
         default: Log::Error("[ADsWrapper] 해당 placement의 보상 플로우를 정의해주세요! " + Text::From(int(placement)));
     }
 }

@@ -16,6 +16,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/QuillonQuest.h"
 #include "data/statics/world/Bookmark.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/high_level/HighLevel.h"
@@ -156,6 +157,19 @@ std::string Quillon::TakeRewards() {
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;
     QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
+}
+
+static bool IsForQuest(int placement) { return placement == int(ADsWrapper::AdsType::QuillonQuestRefresh); }
+
+void Quillon::OnAdvertSeen(int placement) {
+    if (IsForQuest(placement)) return;
+    Json calls = Json::Array();
+    QuillonQuestManager::It().AdsQuestProcess(calls);
+    if (calls.Count() > 0) StagePoints::Send({}, calls);
+}
+
+Routine Quillon::Co_TakeAdvertReward(int placement, std::string) {
+    if (IsForQuest(placement)) co_await RefreshQuest(METHOD_AD, {});
 }
 
 // Points

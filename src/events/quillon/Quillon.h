@@ -66,15 +66,19 @@ public:
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
 
     void OnHeartsPosted(bool isRequest, int friends, Json& calls) override;
+    void OnAdvertSeen(int placement) override;
+    Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // another quest
 
     // Before and in a stage (Quillon_Stage.cpp)
     void AddToStageRecord(Json& events) const override;
     void OnStartPopup(PopupInGameStart& popup) override;
     Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
     bool ActsInStage() const override;
+    EGridButtonID StageButton() const override;
     Owned<InGameEventController> MakeStageController() const override;
     int StageBackground() const override;
     Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
+    Routine Co_CelebrateClear(Ref<InGameClearEffect> scene) override;  // his quest's reward
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

@@ -69,6 +69,11 @@ bool JukeboxPackage::IsOnOffer() const {
     return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
 }
 
+void JukeboxPackage::AddPullCalls(Json& calls) {
+    if (const auto seasons = Get(true); !seasons.empty())
+        calls.Add(Server::Instance().wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
+}
+
 void JukeboxPackage::DressMap(::WorldMapUI&, UIBanner& banners) {
     banners.SetBanner(ServerStatics::EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, IsOnOffer() && CheckBundleStatus());
 }
