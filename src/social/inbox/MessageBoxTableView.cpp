@@ -107,6 +107,7 @@ void MessageBoxTableView::Reset(PopupHeartBox& parent) {
          : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
                                            : _msgNormalList)
             .push_back(entry);
+    _heartsOfTeam = int(std::ranges::count_if(_msgNormalList, &MessageInfo::IsSocialHeartMessage));
     const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
     SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
 }
@@ -138,7 +139,10 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
     AddJukeboxOffer(entries);
     AddAdvert(entries);
     std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
-        const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
+        const int kind = entry->IsSocialHeartMessage()              ? 0
+                         : entry->msgType == LOCAL_JUKEBOX_OFFER    ? 1
+                         : entry->msgType == LOCAL_ADVERTISE_REWARD ? 2
+                                                                    : 3;
         return std::pair(kind, entry->tm);
     });
     return entries;
@@ -176,12 +180,13 @@ void MessageBoxTableView::AddAdvert(Entries& entries) const {
 void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
     using enum MessageBoxCell::E_CELL_TYPE;
     const auto row = Cast<MessageBoxCell>(cell);
-    const int number = line * _cellCountPerLine + place, hearts = int(!_msgHeartSendList.empty());
+    const int number = line * _cellCountPerLine + place - _heartsOfTeam, hearts = int(!_msgHeartSendList.empty());
     const int groups = hearts + int(!_msgHeartRequestList.empty());
-    if (number == 0) row->Reset(invite, nullptr, {}, *this);
+    if (number < 0) row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam)), {}, *this);
+    else if (number == 0) row->Reset(invite, nullptr, {}, *this);
     else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
     else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
-    else row->Reset(normal, _msgNormalList.at(size_t(number - groups - 1)), {}, *this);
+    else row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam - groups - 1)), {}, *this);
 }
 
 // One message
