@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/AppControllers.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
@@ -153,7 +153,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
     Json calls = Json::Array();
     for (const std::string& id : ids) {
         ServerModel::Instance().message_set.Remove(id);
-        calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().message_delete({}, id, true));
     }
     SimpleLoading::Show();
     Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
@@ -235,9 +235,7 @@ void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
 
 void MessageBoxTableView::OpenJukeboxShop() {
     if (JukeboxPackage::It().IsActive()) return JukeboxPackage::It().OpenShop();
-    const auto rebuild = [self = Ref(this)] {
-        if (self) self->Rebuild();
-    };
+    const auto rebuild = WhileThere(*this, [this] { Rebuild(); });
     SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", rebuild, "EVENT_DONE");
 }
 
@@ -299,9 +297,9 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
 void MessageBoxTableView::AnswerRequests(const Entries& requests) {
     std::vector<std::string> friends;
     for (const Entry& request : requests) friends.push_back(request->sender_id);
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        if (self && answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) self->Rebuild();
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters& answer) {
+        if (answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) Rebuild();
+    });
     PopupManager::Instance().Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, Text::Join(friends, ",")}},
                                                      onClosed);
 }
