@@ -1,7 +1,7 @@
 #include "events/levelup/LevelUp.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
@@ -45,13 +45,12 @@ void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto rounds = Get(afterUpdated);
     if (rounds.empty()) return;
     const int round = rounds.front()->subevent_id, count = GetProgressData(round);
-    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true).PublishToJsonClass());
+    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true));
 }
 
 void LevelUp::AddPullCalls(Json& calls) {
     if (const auto rounds = Get(false); !rounds.empty())
-        calls.Add(
-            Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true).PublishToJsonClass());
+        calls.Add(Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true));
 }
 
 // The introduction

@@ -1,7 +1,7 @@
 #include "events/taro/Taro.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
@@ -77,7 +77,7 @@ void Taro::AddToStageRecord(Json& events) const {
 void Taro::AddPullCalls(Json& calls) {
     CheckTodayCardID();
     if (const auto rounds = Get(false, false); !rounds.empty())
-        calls.Add(Server::Instance().taro({}, rounds.front()->subevent_id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().taro({}, rounds.front()->subevent_id, true));
 }
 
 Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
@@ -129,8 +129,8 @@ Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
     }
     if (e.isExpired_uiOut()) co_return;
     Json calls = Json::Array();
-    calls.Add(Server::Instance().taro({}, e.subevent_id, true).PublishToJsonClass());
-    calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().taro({}, e.subevent_id, true));
+    calls.Add(Server::Instance().advertise({}, true));
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;

@@ -82,13 +82,12 @@ void GrowthPackage::UpdateClear(Json& outJson, bool) {
     const Row& round = *rounds.front();
     if (GetEndTime(round) < round.serverTimeLocalOrGmt()) return;
     const int clears = std::min(GetProgressData(round.subevent_id) + 1, StageMax());
-    outJson.Add(SetProgressData(round.subevent_id, clears, true).PublishToJsonClass());
+    outJson.Add(SetProgressData(round.subevent_id, clears, true));
 }
 
 void GrowthPackage::AddPullCalls(Json& calls) {
     if (const auto rounds = Get(false); !rounds.empty())
-        calls.Add(
-            Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true).PublishToJsonClass());
+        calls.Add(Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true));
 }
 
 // On the map

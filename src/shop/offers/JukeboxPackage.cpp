@@ -4,8 +4,8 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForAnswer.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Jukebox.h"
@@ -71,7 +71,7 @@ bool JukeboxPackage::IsOnOffer() const {
 
 void JukeboxPackage::AddPullCalls(Json& calls) {
     if (const auto seasons = Get(true); !seasons.empty())
-        calls.Add(Server::Instance().wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().wpayment_jukebox({}, seasons.front()->subevent_id, true));
 }
 
 void JukeboxPackage::DressMap(::WorldMapUI&, UIBanner& banners) {
@@ -172,8 +172,8 @@ Routine JukeboxPackage::Co_ForgetInstallation() {
     if (!NetworkHelper::IsOnline()) co_return;
     const std::vector<std::string> keys = {MSG_SPECIAL_OFFER_INSTALL_DATE};
     Json calls = Json::Array();
-    calls.Add(server.userflag_del({}, keys, true).PublishToJsonClass());
-    calls.Add(server.userflag({}, true).PublishToJsonClass());
+    calls.Add(server.userflag_del({}, keys, true));
+    calls.Add(server.userflag({}, true));
     const RoundRequest request(calls);
     co_await request.Wait();
 }

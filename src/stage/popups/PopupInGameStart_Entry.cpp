@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
 #include "core/ResourceName.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
