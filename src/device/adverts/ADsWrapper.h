@@ -56,8 +56,8 @@ public:
     void TryViewAdvertiseWithAgePolicy(AdsType placement, std::function<void(bool isAllowed)> onChecked);
     void TryViewAdvertise(AdsType placement, bool isMoreViewing);  // "one more" needn't wait for the cool time
 
-    // The server grants the row's goods, or the transport tells the player why not. The flag belongs to the routine
-    // that awaits this one.
+    // The server grants the row's goods, or the transport tells the player why not. After a lost answer they come
+    // later. The flag belongs to the routine that awaits this one.
     static Routine ConfirmRewardAsync(Row reward, bool* isConfirmed);
 
     // Of the present or last play.
@@ -102,6 +102,7 @@ private:
     void Interstitial_onDissmissed(const std::string& text);
 
     Routine OnFinishedAsync();
+    static bool HasEarned(AdsType placement);  // by an earlier advert, and not had yet
     static void RefreshWorldMap();
     static void ReleaseStartPopup(AdsType placement);
     static void CloseOffer(AdsType placement);

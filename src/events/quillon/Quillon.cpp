@@ -87,7 +87,7 @@ bool Quillon::IsTutorialQuest() const {
 
 int Quillon::Price() { return Setting(ESystem::QUILLON_RESET_PRICE, 50); }
 
-Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback) {
+Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback) {
     if (!IsActive()) co_return;
     bool isAnswered = false;
     co_await Co_AskForQuest(method, &isAnswered);
@@ -95,7 +95,7 @@ Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback
     const auto bookmark =
         popup ? Cast<UIBookmarkQuillon>(popup->FindBookmark(ServerStatics::EBookmarkID::QUILLON)) : nullptr;
     if (isAnswered && bookmark) co_await bookmark->StartRoutine(bookmark->Co_RefreshInfo(true));
-    if (callback) callback();
+    if (callback) callback(isAnswered);
 }
 
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
