@@ -110,8 +110,8 @@ void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int
     Server& server = Server::Instance();
     Json calls = Json::Array();
     calls.Add(
-        server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true).PublishToJsonClass());
-    if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(own->PublishToJsonClass());
+        server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true));
+    if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(*own);
 
     const ServerCallback finish = SimpleLoading::ShowUntil([onDone = std::move(onDone)](bool) {
         if (onDone) onDone();

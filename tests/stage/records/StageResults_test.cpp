@@ -193,7 +193,7 @@ TEST_F(TubeResult, IsKeptUntilTheServerHasIt) {
 
     int done = 0;
     const auto send = [&] {
-        const Json calls = Json::Array().Add(Calls().userAttr({}, true).PublishToJsonClass());
+        const Json calls = Json::Array().Add(Calls().userAttr({}, true));
         InGameDataManager::SendEveryoneTubeResult(calls, SimpleLoading::ShowUntil([&] { ++done; }));
     };
     Device::SetNetworkStatus("NOT_CONNECTED");
