@@ -26,7 +26,7 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
     if (!isCarriedOut || !race) return;
     race->PreCheck(false);  // the answer may come while the title loads
-    if (race->ClaimedRank() == 0) return;
+    if (!race->HasPaid()) return;
     const std::string paid = race->PaidPrize();
     LateRewards::Add(KeyOf(event, claim["round"].AsInt()), paid.empty() ? claim["prize"].AsText() : paid);
 });
@@ -50,13 +50,14 @@ void RewardClaim::Start() const {
 // An earlier claim may have been answered only now, ahead of the standing.
 void RewardClaim::Claim() const {
     const int rank = showRank();
-    const auto onTried = [self = *this](bool) {
+    const auto end = [self = *this](bool isPaid) {
         SimpleLoading::Hide();
-        if (self.race.ClaimedRank() != 0) self.ShowPaid();
+        if (isPaid) self.ShowPaid();
     };
-    if (rank == 0 || race.ClaimedRank() != 0) return onTried(true);
+    if (rank == 0 || race.ClaimedRank() != 0) return end(race.ClaimedRank() != 0);
     const Json claim =
         Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
+    const auto onTried = [end, &race = race](bool) { end(race.HasPaid()); };
     CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, onTried); });
 }
 
