@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/WaitForAnswer.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
@@ -49,7 +49,7 @@ protected:
     ~WholeStory() override { GameConfig::ResetWorldInfo(); }
 
     void StartWithStars() {
-        if (std::getenv("PICTURES")) OpenWindow();
+        if (WantsPictures()) OpenWindow();
         ServeTable("permanent_event", "[]");  // a feast would bring its weather
         StartGame();
         for (int stage = 1; stage <= STARS; ++stage) {

@@ -1,7 +1,7 @@
 #include "world/missions/Chapter.h"
 
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Episode.h"
 #include "data/statics/world/Mission.h"
