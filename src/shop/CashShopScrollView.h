@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/statics/shop/Payment.h"
 #include "shop/CashShopScrollViewCellData.h"
 #include "shop/panels/CashShopFactory.h"

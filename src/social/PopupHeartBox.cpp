@@ -136,16 +136,16 @@ void PopupHeartBox::LoadMessages() {
     auto old = std::exchange(ServerModel::Instance().message_set, {});
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();
-    Json calls = Json::Array();
-    calls.Add(server.friend_list({}, true).PublishToJsonClass());  // whoever has become one since the start, may write
-    calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
-    calls.Add(server.message_list({}, true, 0, true).PublishToJsonClass());
+    Json calls = Json::Array()
+                     .Add(server.friend_list({}, true))  // whoever has become one since the start, may write
+                     .Add(server.stage_friend_stage({}, true))
+                     .Add(server.message_list({}, true, 0, true));
     const int rankingSeason = ServerModel::Instance().highLevelSeason;
-    if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true).PublishToJsonClass());
-    if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true).PublishToJsonClass());
+    if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true));
+    if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true));
     const auto jukebox = ServerModel::Instance().jukebox;
     if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
-        calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
+        calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true));
     const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
     const auto onAnswered =
         SimpleLoading::ShowUntil([self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
@@ -207,9 +207,8 @@ void PopupHeartBox::LoadRanks() {
     const std::string players = Text::Join(ids, ",");
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true).PublishToJsonClass());
-    if (model.royaleBadgeSeason > 0)
-        calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true).PublishToJsonClass());
+    calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true));
+    if (model.royaleBadgeSeason > 0) calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true));
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->SortingHeartFriend(ESortingType::friendly);
     });
@@ -244,9 +243,8 @@ void PopupHeartBox::ShowSelection() {
 
 void PopupHeartBox::SendHeartMsg() {
     using enum ServerDatas::EMessageType;
-    HeartPost::Send(PickedFriends(), AsksForHearts() ? HEART_REQUEST : HEART_SEND, [self = Ref(this)](bool) {
-        if (self) self->SortingHeartFriend(self->currentSortType);
-    });
+    HeartPost::Send(PickedFriends(), AsksForHearts() ? HEART_REQUEST : HEART_SEND,
+                    WhileThere(*this, [this](bool) { SortingHeartFriend(currentSortType); }));
 }
 
 static bool IsMessageBlocked() {

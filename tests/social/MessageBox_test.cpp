@@ -1,3 +1,4 @@
+#include "events/shared/UnseenRewards.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "social/LetterBox.h"
@@ -92,30 +93,43 @@ TEST_F(MessageBox, TheLetterBoxTellsWhetherLettersGetThrough) {
     }
 }
 
-TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
+class LostLetters : public LetterBox, public testing::WithParamInterface<Local::Fault::EKind> {};
+
+TEST_P(LostLetters, ArePaidAndShownOnce) {
     SignIn(5);
     Befriend();
     SendHeart();
     OpenBox();
     Calls().userAttr_heart_decr({}, 3, true, false);
     const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
-    for (const size_t row : {2, 1}) {
-        Order("message/accept", {Fault::LOSE_REPLY});
+    const auto takeInVain = [&](size_t row) {
+        Order("message/accept", {GetParam()});
         Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
-    }
+    };
+    takeInVain(2);
+    Take(2);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    takeInVain(1);
     Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+    Top()->Exit();
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("5:0:1"));
+
+    Later(TimeSpan::FromDays(1));
+    OpenBox();
     EXPECT_EQ(Rows(), "Friends send hearts; ");
     EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
     EXPECT_EQ(Model().user_attr->cash, coins + 300);
     EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
-
-    Later(TimeSpan::FromDays(1));
-    Reopen();
-    EXPECT_EQ(Rows(), "Friends send hearts; ");
-    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
 }
+
+INSTANTIATE_TEST_SUITE_P(Never, LostLetters, testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY));
 
 TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     SignIn(5);

@@ -43,7 +43,7 @@ protected:
     static constexpr int AX = PTEnums::INGAME_AX;
 
     void Begin(const char* rules) {
-        if (!std::getenv("PICTURES")) Screen::Close();
+        if (!WantsPictures()) Screen::Close();
         Json rows = Json::Array();
         for (const int number : {1, 2, 3}) {
             const std::string id = Text::Format("STAGE_{0}", number);

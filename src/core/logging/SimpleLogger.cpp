@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/ExtensionMethod.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/drawing/FontFace.h"
@@ -76,9 +76,7 @@ void SimpleLogger::OpenWindow() {
 
     const int lineHeight = int(std::ceil(_lines->fontSize * Font::Load("Contents")->GetFace()->LineHeight()));
     logger.maxLine = (logger.h - lineHeight) / lineHeight - 1;
-    _listener = Log::Listen([self = Ref(this)](const Log::Line& line) {
-        if (self) self->OnLog(line);
-    });
+    _listener = Log::Listen(WhileThere(*this, [this](const Log::Line& line) { OnLog(line); }));
 }
 
 void SimpleLogger::OnLog(const Log::Line& line) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/CoroutineRunner.h"
 #include "core/ExtensionMethod.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/CoroutineRunner.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
@@ -439,11 +439,10 @@ void PopupTaro::ShowFinalReward(const std::string& itemIds) {
     SimpleLoading::Hide();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
     CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
-    const auto onClosed = [self = Ref(this)] {
-        if (!self) return;
-        self->EndFinalReward();
-        self->TXT_reward->SetText(Locale("BT_OK"));
-    };
+    const auto onClosed = WhileThere(*this, [this] {
+        EndFinalReward();
+        TXT_reward->SetText(Locale("BT_OK"));
+    });
     PopupAngelReward::Show(onClosed, false,
                            {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, itemIds}}});
 }

@@ -85,37 +85,35 @@ void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
 // part is of no use.
 void PopupMsgOfferItemBuy::Begin() {
     if (std::exchange(_isBusy, true)) return;
-    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool isAnswered) {
-        if (!self) return;
-        self->_isBusy = false;
+    const auto onRefreshed = WhileThere(*this, [this](bool isAnswered) {
+        _isBusy = false;
         if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
-        if (JukeboxPackage::HasPart(self->_mso->season, self->_part))
-            return self->Finish("");  // LateOrders tells of the order
-        if (!JukeboxPackage::It().IsRunning(self->_mso->season))
+        if (JukeboxPackage::HasPart(_mso->season, _part)) return Finish("");  // LateOrders tells of the order
+        if (!JukeboxPackage::It().IsRunning(_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
-        self->_isBusy = true;
-        self->Purchase();
+        _isBusy = true;
+        Purchase();
     });
+    JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
 }
 
 void PopupMsgOfferItemBuy::Purchase() {
-    Checkout::Buy(*_paymentInfo, [self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->_isBusy = isBought;
-        if (isBought) self->OnBought();
-    });
+    Checkout::Buy(*_paymentInfo, WhileThere(*this, [this](bool isBought) {
+        _isBusy = isBought;
+        if (isBought) OnBought();
+    }));
 }
 
 // The part is the player's, whether or not the server can be asked for it at once.
 void PopupMsgOfferItemBuy::OnBought() {
-    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool) {
-        if (!self) return;
-        if (!JukeboxPackage::HasPart(self->_mso->season, self->_part))
-            if (const auto parts = JukeboxPackage::PartsOf(self->_mso->season))
-                parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", self->_part);
-        const std::string items = ItemsOf(*self->_paymentInfo);
-        self->Finish(Text::Format("1:0:{0}", CoinsOf(*self->_paymentInfo)) + (items.empty() ? "" : "," + items));
+    const auto onRefreshed = WhileThere(*this, [this](bool) {
+        if (!JukeboxPackage::HasPart(_mso->season, _part))
+            if (const auto parts = JukeboxPackage::PartsOf(_mso->season))
+                parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", _part);
+        const std::string items = ItemsOf(*_paymentInfo);
+        Finish(Text::Format("1:0:{0}", CoinsOf(*_paymentInfo)) + (items.empty() ? "" : "," + items));
     });
+    JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
 }
 
 void PopupMsgOfferItemBuy::Finish(const std::string& rewards) {

@@ -47,7 +47,6 @@ private:
     void TellOfExpiry(const Entry& msgInfo);
     void OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess);
     void AcceptHearts(const Entries& hearts);
-    static void SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted);
     void AnswerRequests(const Entries& requests);
 
     Ref<PopupHeartBox> _parent;

@@ -188,11 +188,10 @@ void PopupInGameStart::OnButtonEvent(Button& button) {
 void PopupInGameStart::OnClose() {
     if (_isJoiningInGame || !IsOpened() || IsClosed()) return;
     if (InGameItemManager::it().GetEquippedFreeItemByPopupInduce() >= 1)
-        return PopupInGameLoseFerrow::Ask([self = Ref(this)] {
-            if (!self) return;
-            self->UnselectAllItems();
-            self->OnClose();
-        });
+        return PopupInGameLoseFerrow::Ask(WhileThere(*this, [this] {
+            UnselectAllItems();
+            OnClose();
+        }));
 
     if (_isRestartPopup) AddClosedCallback([](const Parameters&) { LeaveRunningStage(); });
     else

@@ -8,8 +8,8 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/ContentNetwork.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/statics/Statics.h"
@@ -81,9 +81,7 @@ Routine InGameTesterLoader::PROC_LOGIN_GAMESERVER(std::string staticsVersions) {
 
     Log::Info("[VXSERVER] Login GameService Server...");
     _isLoginToGameServiceServer = false;
-    const auto onAnswered = [loader = Ref(this)](bool) {
-        if (loader) loader->_isLoginToGameServiceServer = true;
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool) { _isLoginToGameServiceServer = true; });
     Server::Instance().init(onAnswered, staticsVersions, false);
     while (!_isLoginToGameServiceServer) co_await NextFrame();
 

@@ -1,7 +1,7 @@
 #include "Online.h"
 #include "app/LoadingManager.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/Time.h"
 #include "engine/interface/InputField.h"
