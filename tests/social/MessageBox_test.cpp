@@ -147,6 +147,32 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     EXPECT_EQ(Model().user_attr->cash, coins);
 }
 
+TEST_F(MessageBox, WhoeverHasBecomeAFriendSinceTheStartIsKnown) {
+    SignIn(5);
+    Befriend();
+    Model().friend_set.Clear();
+    Model().UpdateFriendSet();
+    SendHeart("2");
+    OpenBox();
+    EXPECT_EQ(Rows(), "Friends send hearts; A friend needs hearts x1; Welcome to the quay!; ");
+    EXPECT_EQ(Model().friend_set.Count(), 1);
+}
+
+TEST_F(MessageBox, AHeartOfTheTeamLiesAboveAllElse) {
+    SignIn(5);
+    Local::Database(serverOptions.database, false)
+        .Run("INSERT INTO messages (receiver, json) VALUES (?, ?)",
+             {Model().user_id(), R"({"m_type": 4003, "team_id": 1, "team_name": "Bakers"})"});
+    Befriend();
+    SendHeart();
+    OpenBox();
+    EXPECT_EQ(Rows(), "A heart from Bakers; Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
+    Picture("team_heart");
+    Calls().userAttr_heart_decr({}, 1, true, false);
+    Take(0);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+}
+
 TEST_F(MessageBox, ALongLetterGoesOnlyByItsButton) {
     SignIn(5);
     Local::Database(serverOptions.database, false)

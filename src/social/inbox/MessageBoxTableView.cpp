@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/AppControllers.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
@@ -107,6 +107,7 @@ void MessageBoxTableView::Reset(PopupHeartBox& parent) {
          : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
                                            : _msgNormalList)
             .push_back(entry);
+    _heartsOfTeam = int(std::ranges::count_if(_msgNormalList, &MessageInfo::IsSocialHeartMessage));
     const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
     SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
 }
@@ -138,7 +139,10 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
     AddJukeboxOffer(entries);
     AddAdvert(entries);
     std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
-        const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
+        const int kind = entry->IsSocialHeartMessage()              ? 0
+                         : entry->msgType == LOCAL_JUKEBOX_OFFER    ? 1
+                         : entry->msgType == LOCAL_ADVERTISE_REWARD ? 2
+                                                                    : 3;
         return std::pair(kind, entry->tm);
     });
     return entries;
@@ -149,7 +153,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
     Json calls = Json::Array();
     for (const std::string& id : ids) {
         ServerModel::Instance().message_set.Remove(id);
-        calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().message_delete({}, id, true));
     }
     SimpleLoading::Show();
     Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
@@ -176,12 +180,13 @@ void MessageBoxTableView::AddAdvert(Entries& entries) const {
 void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
     using enum MessageBoxCell::E_CELL_TYPE;
     const auto row = Cast<MessageBoxCell>(cell);
-    const int number = line * _cellCountPerLine + place, hearts = int(!_msgHeartSendList.empty());
+    const int number = line * _cellCountPerLine + place - _heartsOfTeam, hearts = int(!_msgHeartSendList.empty());
     const int groups = hearts + int(!_msgHeartRequestList.empty());
-    if (number == 0) row->Reset(invite, nullptr, {}, *this);
+    if (number < 0) row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam)), {}, *this);
+    else if (number == 0) row->Reset(invite, nullptr, {}, *this);
     else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
     else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
-    else row->Reset(normal, _msgNormalList.at(size_t(number - groups - 1)), {}, *this);
+    else row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam - groups - 1)), {}, *this);
 }
 
 // One message
@@ -230,9 +235,7 @@ void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
 
 void MessageBoxTableView::OpenJukeboxShop() {
     if (JukeboxPackage::It().IsActive()) return JukeboxPackage::It().OpenShop();
-    const auto rebuild = [self = Ref(this)] {
-        if (self) self->Rebuild();
-    };
+    const auto rebuild = WhileThere(*this, [this] { Rebuild(); });
     SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", rebuild, "EVENT_DONE");
 }
 
@@ -294,9 +297,9 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
 void MessageBoxTableView::AnswerRequests(const Entries& requests) {
     std::vector<std::string> friends;
     for (const Entry& request : requests) friends.push_back(request->sender_id);
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        if (self && answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) self->Rebuild();
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters& answer) {
+        if (answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) Rebuild();
+    });
     PopupManager::Instance().Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, Text::Join(friends, ",")}},
                                                      onClosed);
 }

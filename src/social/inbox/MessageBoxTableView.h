@@ -52,4 +52,5 @@ private:
     Ref<PopupHeartBox> _parent;
     Entries _msgList;  // as they are listed
     Entries _msgHeartSendList, _msgHeartRequestList, _msgNormalList;
+    int _heartsOfTeam = 0;  // the first of the normal ones, which lie above the invitation
 };
