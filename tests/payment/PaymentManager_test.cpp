@@ -287,7 +287,7 @@ TEST_F(StorePurchase, WhatIsPaidAndStillOpenIsNotSoldAgainUnlessItIsAnotherPlaye
     Checkout::Buy(Row(THOUSAND_COINS), [&](bool answer) { isBought = answer; });
     ASSERT_TRUE(WaitUntil([&] { return isBought.has_value(); }, 2));
     EXPECT_EQ(isBought, false);
-    EXPECT_TRUE(Text::Contains(Shown(), "don't need to pay again")) << Shown();
+    EXPECT_TRUE(Text::Contains(Shown(), "Don't pay again")) << Shown();
     Picture("still_open");
     Press("BTN_confirm");
     EXPECT_EQ(Orders(), 1);

@@ -295,9 +295,10 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
 TEST_F(Title, TextsWhoseDownloadStallsComeWithTheSecondTry) {
     StartInLobby(5);
     RemoveTexts();
+    const size_t requests = Paths().size();
     Order("content/locale/", {Fault::HOLD});
     Launch();
-    WaitForRequest(Paths().size());
+    WaitForRequest(requests);
     Wait(14);
     EXPECT_FALSE(Top());
     EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));

@@ -1,6 +1,8 @@
 #include "account/QorVXP.h"
 #include "engine/objects/MessageBroker.h"
+#include "assets/Installed.h"
 #include "events/TimeEventManager.h"
+#include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
@@ -124,6 +126,7 @@ TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
 TEST_F(TimeEvents, ACoffeeRaceThatBeginsIsAskedForOnce) {
     ServeEvents(R"([{"id": 1, "event_id": 40, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
     Arrive();
+    InstallBundle(std::string(EventHelper::CoffeeCave::It().ASSETBUNDLE_KEY()));
     const auto questions = [this] { return std::ranges::count(Paths(), "coffee"); };
     const auto before = questions();
     Minutes(90);
