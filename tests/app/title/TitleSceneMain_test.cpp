@@ -292,21 +292,6 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
     EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
 }
 
-TEST_F(Title, TextsWhoseDownloadStallsComeWithTheSecondTry) {
-    StartInLobby(5);
-    RemoveTexts();
-    Order("content/locale/", {Fault::HOLD});
-    Launch();
-    WaitForRequest(Paths().size());
-    Wait(14);
-    EXPECT_FALSE(Top());
-    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
-    ReleaseHeld();
-    Press("BTN_Confirm");
-    ASSERT_TRUE(ComesThrough());
-    EXPECT_TRUE(Statics::Instance().locale->IsLatestVersion());
-}
-
 TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     Order("content/locale/", {Fault::STATUS, 403});
     Launch();

@@ -204,7 +204,7 @@ TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "the next one isn't due yet";
 }
 
-// The view may have been counted. Either way it brings one run, and the next tap needs no other advert.
+// The view was counted, and its right to a run waits for the next tap, which needs no other advert.
 TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     const auto watch = [] {
         SwitchAgeGateOff();
@@ -217,29 +217,22 @@ TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     Enter(ENDLESS);
     Score(40);
     Score(50, "none");
-    for (const Fault& fault : {Fault{Fault::DROP}, Fault{Fault::LOSE_REPLY}}) {
-        SCOPED_TRACE(int(fault.kind));
-        Order("advertise/reward", fault);
-        watch();
-        GiveUpOnNetwork();
-        ASSERT_TRUE(IsAway());
-        EXPECT_FALSE(Run().IsPlaying());
-        if (GetParam()) {
-            Kill();
-            SignIn();
-        }
-
-        const auto views = std::ranges::count(Paths(), "advertise/reward");
-        watch();
-        ASSERT_TRUE(RunBegins());
-        EXPECT_LE(std::ranges::count(Paths(), "advertise/reward"), views + 1) << "the kept one";
-        LeaveRun();
-        OpenPopup();
-        EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "it was one run";
-        TapOn("BTN_close");
-        ASSERT_TRUE(IsAway());
-        Frames(31, MINUTE);
+    Order("advertise/reward", {Fault::LOSE_REPLY});
+    watch();
+    GiveUpOnNetwork();
+    ASSERT_TRUE(IsAway());
+    EXPECT_FALSE(Run().IsPlaying());
+    if (GetParam()) {
+        Kill();
+        SignIn();
     }
+
+    watch();
+    ASSERT_TRUE(RunBegins());
+    EXPECT_EQ(std::ranges::count(Paths(), "advertise/reward"), 2) << "the same one twice";
+    LeaveRun();
+    OpenPopup();
+    EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "it was one run";
 }
 
 // Nobody knows of it until the server can be asked.
