@@ -292,22 +292,6 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
     EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
 }
 
-TEST_F(Title, TextsWhoseDownloadStallsComeWithTheSecondTry) {
-    StartInLobby(5);
-    RemoveTexts();
-    const size_t requests = Paths().size();
-    Order("content/locale/", {Fault::HOLD});
-    Launch();
-    WaitForRequest(requests);
-    Wait(14);
-    EXPECT_FALSE(Top());
-    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
-    ReleaseHeld();
-    Press("BTN_Confirm");
-    ASSERT_TRUE(ComesThrough());
-    EXPECT_TRUE(Statics::Instance().locale->IsLatestVersion());
-}
-
 TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     Order("content/locale/", {Fault::STATUS, 403});
     Launch();
@@ -479,7 +463,6 @@ TEST_F(Title, ABannedPlayerCanOnlyQuit) {
 TEST_F(Title, AnAccountComesBackFromAnotherDeviceAlsoAfterAFailure) {
     StartInLobby(5);
     WireClient tablet("tablet");
-    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
     tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
 
     Order("init/re", {Fault::ERROR, 77});

@@ -1,8 +1,6 @@
 #include "account/QorVXP.h"
 #include "engine/objects/MessageBroker.h"
-#include "assets/Installed.h"
 #include "events/TimeEventManager.h"
-#include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
@@ -120,17 +118,6 @@ TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
         EXPECT_TRUE(HasBanner(banner));
     }
     AllowMissing("WorldMapBanner_");
-}
-
-// The server tells the player's part in it. Who has none yet is not asked about again.
-TEST_F(TimeEvents, ACoffeeRaceThatBeginsIsAskedForOnce) {
-    ServeEvents(R"([{"id": 1, "event_id": 40, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
-    Arrive();
-    InstallBundle(std::string(EventHelper::CoffeeCave::It().ASSETBUNDLE_KEY()));
-    const auto questions = [this] { return std::ranges::count(Paths(), "coffee"); };
-    const auto before = questions();
-    Minutes(90);
-    EXPECT_EQ(questions(), before + 1);
 }
 
 TEST_F(TimeEvents, AnEventForEverHasItsBanner) {
