@@ -246,11 +246,8 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     std::vector<std::string> ids;
     for (size_t index = 0; index < count; ++index) ids.push_back(hearts[index]->id);
 
-    SendAcceptMsgList(ids, [self = Ref(this), count] {
-        ShowReward(Text::Format("5:0:{0}", int(count)), [self](const Parameters&) {
-            if (self) self->Rebuild();
-        });
-    });
+    const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
+    SendAcceptMsgList(ids, [count, rebuild] { ShowReward(Text::Format("5:0:{0}", int(count)), rebuild); });
 }
 
 void MessageBoxTableView::SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted) {
