@@ -1,5 +1,6 @@
 #include "social/PopupHeartBox.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "account/QorVXP.h"
@@ -14,6 +15,7 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/Stage.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -134,7 +136,10 @@ void PopupHeartBox::LoadMessages() {
     auto old = std::exchange(ServerModel::Instance().message_set, {});
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();
-    Json calls = Json::Array().Add(server.message_list({}, true, 0, true));
+    Json calls = Json::Array()
+                     .Add(server.friend_list({}, true))  // whoever has become one since the start, may write
+                     .Add(server.stage_friend_stage({}, true))
+                     .Add(server.message_list({}, true, 0, true));
     const int rankingSeason = ServerModel::Instance().highLevelSeason;
     if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true));
     if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true));
@@ -281,7 +286,9 @@ void PopupHeartBox::UpdateMyProfile() {
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     TXT_myName->gameObject->SetActive(isConnected || !chosenName.empty());
     TXT_myName->SetText(Label::Plain(chosenName.empty() ? QorVXP::FACEBOOK_NAME() : chosenName));
-    TXT_myLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), ServerModel::Instance().currentStage()));
+    TXT_myLevel->SetText(
+        Text::Format("{0} {1}", Locale("LEVEL"),
+                     std::min(ServerModel::Instance().currentStage(), ServerStatics::Stage::GetLastStage())));
     const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
     if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);
 }

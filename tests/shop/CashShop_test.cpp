@@ -142,6 +142,16 @@ TEST_F(CashShop, AnOfferIsUnwrappedAndBought) {
     EXPECT_EQ(Columns(), "304 201 101/free 102/more") << "the purchase has earned the next offer";
 }
 
+TEST_F(CashShop, AnOfferThatBringsMoreForThePriceOfAPackTakesItsPlace) {
+    Begin(5);
+    Calls().cashshop_addTargetedOfferInfo({}, 2, false);  // it ends before the other
+    Open();
+    EXPECT_EQ(Columns(), "302 301 101/free 102/more");
+    Picture("two_offers");
+    Unfold();
+    EXPECT_EQ(Columns().substr(0, 15), "302 301 201 202");
+}
+
 TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
     Begin(2);
     Open();

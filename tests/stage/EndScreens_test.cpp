@@ -203,7 +203,7 @@ TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
     std::vector<std::string> shown;
     for (const auto& label : GameObject::Find("tobbleObject")->GetComponentsInChildren<Label>())
         shown.push_back(label->GetText());
-    EXPECT_EQ(shown, (std::vector<std::string>{"30", "X1.5", "8", "", "0"}));
+    EXPECT_EQ(shown, (std::vector<std::string>{"30", "x1.5", "8", "", "0"}));
 }
 
 TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {

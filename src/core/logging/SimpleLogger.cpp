@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
 #include "core/logging/Secrets.h"
 #include "engine/Input.h"
@@ -33,7 +32,7 @@ void SimpleLogger::Setup(const std::string& name, int x, int y) {
 
 void SimpleLogger::Awake() {
     gameObject->KeepAcrossScenes();
-    isActive = Preferences::GetInt(IS_SHOWN_KEY, StartOptions::Given().developer) == 1;
+    isActive = Preferences::GetInt(IS_SHOWN_KEY, 0) == 1;
     StartRoutine(Co_Toggle());
 }
 

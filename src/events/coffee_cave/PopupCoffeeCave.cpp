@@ -130,7 +130,7 @@ void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
     if (!_making.Running()) SetCollider(false);
     OBJ_tutorial->SetActive(false);
     const bool canClaim = phase == E_PHASE::REWARD;
-    TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "EVENT_DONE"));
+    TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "BT_CLOSE"));
     m_spine_sign->Play("off", true);
     ShowCurtain(true, 0, canClaim ? 0.4f : 0, true, {});
 }
@@ -189,9 +189,9 @@ void PopupCoffeeCave::PrepareCups() {
 void PopupCoffeeCave::RefreshData() {
     const auto entry = CoffeeCave::EntryIn(Race());
     const int cups = CoffeeCave::CleanCups(Race());
-    TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + " : " + (entry ? entry->bean : "0"));
+    TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + ": " + (entry ? entry->bean : "0"));
     TXT_cupCount->SetText(
-        Text::Format("{0} : {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
+        Text::Format("{0}: {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
     for (int i = 0; i < CoffeeCave::ALL_CUPS; ++i) {
         const auto& cup = cupList[size_t(i)];
         cup->SetActive(i < cups);

@@ -106,7 +106,8 @@ void PopupCoffeeCaveMiniGame::ArrangeLayers() {
     place(*m_mask, 13);
     place(*m_cup_out, 14);
     place(*m_spine_hand->gameObject->GetComponentInParent<Canvas>(), 15);
-    place(*OBJ_tutorial->GetComponent<Canvas>(), 100);
+    place(*TXT_ready->GetComponent<Canvas>(), 16);
+    place(*OBJ_tutorial->GetComponent<Canvas>(), 30);  // still below Quenby, who talks in a popup of her own
 }
 
 void PopupCoffeeCaveMiniGame::PostOpen() {

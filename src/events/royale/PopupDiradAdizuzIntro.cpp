@@ -97,7 +97,7 @@ void PopupDiradAdizuzIntro::ChangePhase(E_PHASE phase) {
     if (phase != E_PHASE::end) return;
     _mayLeave = true;
     DiradAdizuz::It().ResetPushCache();
-    TXT_gameStart->SetText(Locale("EVENT_DONE"));
+    TXT_gameStart->SetText(Locale("BT_CLOSE"));
     TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 

@@ -62,7 +62,7 @@ void RacePopup::ChangePhase(E_PHASE phase) {
         TXT_gameStart->SetText(Locale(Race().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
     if (phase != E_PHASE::end) return;
     Race().ResetPushCache();
-    TXT_gameStart->SetText(Locale("EVENT_DONE"));
+    TXT_gameStart->SetText(Locale("BT_CLOSE"));
     TXT_remainTime->SetText(Locale(TextKeys().remainTime + "3"));
 }
 

@@ -306,8 +306,7 @@ void PopupTaro::ChangePhase(E_PHASE phase) {
     curPhase = phase;
     if (phase == E_PHASE::playing) return TXT_ready->SetText(Locale("POPUP_TARO_READY"));
     Taro::It().ResetPushCache();
-    TXT_ready->SetText(Locale("EVENT_DONE"));
-    TXT_reward->SetText(Locale("EVENT_DONE"));
+    for (const auto& label : {TXT_ready, TXT_reward}) label->SetText(Locale("BT_CLOSE"));
     TXT_time->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 

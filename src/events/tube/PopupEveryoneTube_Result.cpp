@@ -44,7 +44,7 @@ static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITI
 
 void PopupEveryoneTube::ShowSeasonEnd() {
     const bool hasResult = HasResultToShow();
-    TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "EVENT_DONE"));
+    TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "BT_CLOSE"));
     if (!hasResult) CloseWindow();
     OBJ_tutorial->SetActive(false);  // its only way on has gone
     BTN_play->gameObject->SetActive(false);

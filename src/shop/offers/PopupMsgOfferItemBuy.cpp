@@ -49,7 +49,7 @@ void PopupMsgOfferItemBuy::PrevOpen() {
 static std::string NamesOfItems(const std::string& itemIds) {
     std::vector<std::string> names;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (!item.IsNull()) names.push_back(Text::Format("{0} X {1:N0}", item.name(), item.item_count));
+        if (!item.IsNull()) names.push_back(Text::Format("{0} x{1:N0}", item.name(), item.item_count));
     return Text::Join(names, ", ");
 }
 
@@ -66,7 +66,7 @@ void PopupMsgOfferItemBuy::ShowProduct() {
     _paymentInfo = ServerStatics::Payment::GetPaymentById(_mso->PaymentOfPart(_part));
     if (!_paymentInfo) return Log::Error("no payment data");
     CashShopPanelBase::ShowPrice(*_paymentInfo, *TXT_price, *TXT_currency);
-    const std::string coins = Text::Format("{0} {1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
+    const std::string coins = Text::Format("{0} x{1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
     const std::string items = NamesOfItems(ItemsOf(*_paymentInfo));
     TXT_content->SetText(items.empty() ? coins : coins + ", " + items);
 }

@@ -84,9 +84,9 @@ void PopupInGameStart::PrevOpen() {
 
 void PopupInGameStart::SetTitle() {
     const bool isHighLevel = InGameStarter::IsHighLevel();
-    const std::string title =
-        Text::Format("{0} <color=#ffffff>{1}</color>", ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "LEVEL"),
-                     isHighLevel ? ServerDatas::Ranking::GetMyLevel() : ResourceName::GetReverseStageID(_stageId));
+    const int number = isHighLevel ? ServerDatas::Ranking::GetMyLevel() : ResourceName::GetReverseStageID(_stageId);
+    const std::string title = ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "STAGE_NUMBER",
+                                                        Text::Format("<color=#ffffff>{0}</color>", number));
     TXT_title->SetText(title);
     TXT_title_hard->SetText(title);
     TXT_subtitle_hard->SetText(ProjectExtensions::Locale("HARD_LEVEL"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/SceneParamManager.h"
+#include "app/StartOptions.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/ContentNetwork.h"
@@ -36,7 +37,8 @@ void InGameTesterLoader::Describe(Fields& field) {
 void InGameTesterLoader::Awake() { GameConfig::INGAME_TESTER = true; }
 
 void InGameTesterLoader::Start() {
-    if (SceneParamManager::Instance().GetParam()) ShowPanel();  // back from a stage
+    if (SceneParamManager::Instance().GetParam()) return ShowPanel();  // back from a stage
+    if (!StartOptions::Given().server.empty()) Begin();
 }
 
 void InGameTesterLoader::OnButtonEvent(Button& button) {
@@ -46,6 +48,10 @@ void InGameTesterLoader::OnButtonEvent(Button& button) {
 
 void InGameTesterLoader::OnDeployButtonClicked(int type) {
     QuickStart::ChooseServer(type);
+    Begin();
+}
+
+void InGameTesterLoader::Begin() {
     _deployButtonContainer->SetActive(false);
     StartRoutine(Co_StartUp());
 }
