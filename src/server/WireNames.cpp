@@ -29,26 +29,28 @@ private:
 };
 
 // Rows are entered before main begins, so these have to be there earlier.
-WireList& Methods() {
+WireList& MethodNames() {
     static WireList list(EServerMethod_MEMBERS);
     return list;
 }
-WireList& Parameters() {
+WireList& ParameterNames() {
     static WireList list(EServerRequestParameter_MEMBERS);
     return list;
 }
 
 }  // namespace
 
-std::string_view NameOf(EServerMethod call) { return Methods().At(size_t(call)); }
+std::string_view NameOf(EServerMethod call) { return MethodNames().At(size_t(call)); }
 std::string WirePath(EServerMethod call) { return Text::Replace(Text::ToLower(NameOf(call)), "_", "/"); }
 std::optional<EServerMethod> FindMethod(std::string_view name) {
-    const auto found = Methods().Find(name);
+    const auto found = MethodNames().Find(name);
     return found ? std::optional(EServerMethod(*found)) : std::nullopt;
 }
-EServerMethod MethodNamed(std::string_view name) { return EServerMethod(Methods().FindOrEnter(name)); }
+EServerMethod MethodNamed(std::string_view name) { return EServerMethod(MethodNames().FindOrEnter(name)); }
 
-std::string WireName(EServerRequestParameter parameter) { return Text::ToLower(Parameters().At(size_t(parameter))); }
+std::string WireName(EServerRequestParameter parameter) {
+    return Text::ToLower(ParameterNames().At(size_t(parameter)));
+}
 EServerRequestParameter ParameterNamed(std::string_view name) {
-    return EServerRequestParameter(Parameters().FindOrEnter(name));
+    return EServerRequestParameter(ParameterNames().FindOrEnter(name));
 }

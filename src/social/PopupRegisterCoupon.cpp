@@ -6,10 +6,8 @@
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
@@ -20,15 +18,7 @@ static void ShowFailure(const char* text) { SimplePopup::Alert(text, {}, "FAILED
 
 void PopupRegisterCoupon::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_confirm, BTN_close, TXT_title, TXT_defaultInput, TXT_confirm, IF_couponNum);
-}
-
-void PopupRegisterCoupon::PrevOpen() {
-    using ProjectExtensions::Locale;
-    QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("TEXT_REGISTER_COUPON"));
-    TXT_defaultInput->SetText(Locale("TYPE_THE_COUPON_NUMBER"));
-    TXT_confirm->SetText(Locale("BT_CONFIRM"));
+    FIELDS(field, BTN_confirm, BTN_close, IF_couponNum);
 }
 
 void PopupRegisterCoupon::OnInputFieldEnd(InputField& inputField) {

@@ -18,16 +18,14 @@ COMPONENT(PopupTeamIntro);
 
 void PopupTeamIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, TXT_title, TXT_content1, TXT_content2, TXT_confirm, RT_content, BTN_confirm, BTN_close);
+    FIELDS(field, TXT_content1, TXT_content2, RT_content, BTN_confirm, BTN_close);
 }
 
 void PopupTeamIntro::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_TEAM_INTRO_TITLE"));
     TXT_content1->SetText(Locale("POPUP_TEAM_INTRO_CONTENT1"));
     TXT_content2->SetText(Locale("POPUP_TEAM_INTRO_CONTENT2"));
-    TXT_confirm->SetText(Locale("BT_AGREE_START"));
 }
 
 // As high as both texts and the space around them.

@@ -54,20 +54,15 @@ void PopupCoffeeCave::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_hottime, OBJ_cup_bottom, OBJ_cup_top, OBJ_tutorial, OBJ_tutorial_mask, IMG_window, IMG_closed,
            IMG_collider, BTN_take_coffee, BTN_take_coffee_multi, BTN_wash, BTN_reward, BTN_play_game, BTN_close,
-           BTN_info, TXT_title, TXT_take_coffee, TXT_take_coffee_multi, TXT_wash, TXT_play_game, TXT_hottime_title,
-           TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer, TXT_reward, RT_dimmed,
-           RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine, m_spine_sign, _tableView);
+           BTN_info, TXT_hottime_title, TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer,
+           TXT_reward, RT_dimmed, RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine,
+           m_spine_sign, _tableView);
 }
 
 // Opening and closing
 
 void PopupCoffeeCave::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
-    TXT_take_coffee->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE"));
-    TXT_take_coffee_multi->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE_CONTINUE"));
-    TXT_wash->SetText(Locale("POPUP_COFFEE_WASH_TITLE"));
-    TXT_play_game->SetText(Locale("POPUP_COFFEE_COLLECT_BEAN"));
     TXT_hottime_title->SetText(Locale("POPUP_COFFEE_HOTTIME"));
     SetCollider(false);
     OBJ_tutorial->SetActive(false);

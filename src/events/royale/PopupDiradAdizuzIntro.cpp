@@ -57,14 +57,13 @@ static int OwnScore() {
 void PopupDiradAdizuzIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_gauge, IMG_reward, BTN_close, BTN_info, BTN_gameStart, BTN_reward, TXT_gauge, TXT_gameStart,
-           TXT_remainTime, TXT_title, videoSpine, rewardSpine);
+           TXT_remainTime, videoSpine, rewardSpine);
 }
 
 // Opening and closing
 
 void PopupDiradAdizuzIntro::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
     BTN_reward->gameObject->SetActive(false);
     rewardSpine->gameObject->SetActive(false);
     AnimateVideoUnit(VideoType::noise, {}, true, true);

@@ -40,8 +40,7 @@ void PopupMsgOfferShop::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_completed, IMG_items, BTN_items, TXT_item_names, TXT_bt_items, OBJ_install_able, OBJ_install_not,
            IMG_deco_top, IMG_deco_top_left, IMG_deco_top_right, IMG_title_l, IMG_title_r, BTN_install, BTN_remainTime,
-           BTN_close, BTN_withdrawal_right, TXT_title_1, TXT_title_2, TXT_remainTime, TXT_viewDetail, TXT_install_1,
-           TXT_install_2, m_spine);
+           BTN_close, BTN_withdrawal_right, TXT_remainTime, m_spine);
 }
 
 // What it shows
@@ -75,10 +74,6 @@ void PopupMsgOfferShop::SetPictures() {
 }
 
 void PopupMsgOfferShop::SetTexts() {
-    TXT_title_1->SetText(Locale("POPUP_MSG_OFFER_TITLE_1"));
-    TXT_title_2->SetText(Locale("POPUP_MSG_OFFER_TITLE_2"));
-    TXT_viewDetail->SetText(Locale("POPUP_MSG_OFFER_DETAIL_TITLE"));
-    for (const auto& label : {TXT_install_1, TXT_install_2}) label->SetText(Locale("BT_INSTALL"));
     for (int part = 1; part <= PARTS; ++part) {
         TXT_item_names[part - 1]->SetText(Locale(_offer->NameOfPart(part)));
         TXT_bt_items[part - 1]->SetText(part == GIFT ? Locale("BT_FREE") : PriceOf(part));

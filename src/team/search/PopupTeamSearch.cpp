@@ -18,14 +18,13 @@ using ProjectExtensions::Locale;
 
 void PopupTeamSearch::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_search, IF_search, TXT_search, IMG_nothing, OBJ_noResult, TXT_noResult, _tableView);
+    FIELDS(field, BTN_close, BTN_search, IF_search, TXT_search, IMG_nothing, OBJ_noResult, _tableView);
 }
 
 void PopupTeamSearch::PrevOpen() {
     QorPopup::PrevOpen();
     IMG_nothing->SetActive(IF_search->GetText().empty());
     OBJ_noResult->SetActive(false);
-    TXT_noResult->SetText(Locale("TEAM_SEARCH_NO_RESULT"));
     Cast<Label>(IF_search->placeholder)->SetText(Locale("TEAM_SEARCH_PLACEHOLDER"));
 }
 
