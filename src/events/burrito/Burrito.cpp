@@ -116,7 +116,13 @@ bool Burrito::BookmarkRequired() const {
     return IsActive() && (TeamSystemHelper::IsValidMember() || isFarEnough());
 }
 
-// In a stage
+// Around a stage
+
+void Burrito::AddPreparingCalls(Json& calls) {
+    if (!IsActive() || !TeamSystemHelper::IsValidMember()) return;
+    calls.Add(Server::Instance().team({}, true));
+    AddRefreshCalls(calls, GetRaceId());
+}
 
 bool Burrito::ActsInStage() const { return (IsActive() && IsBurritoBlockActivatable()) || IsTested(); }
 Owned<InGameEventController> Burrito::MakeStageController() const { return MakeOwned<InGameBurritoController>(); }

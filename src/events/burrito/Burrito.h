@@ -49,6 +49,7 @@ public:
     Routine Co_ClaimReward(int raceId);
     Parameters ForPopup();  // of PopupTeamBurrito
 
+    void AddPreparingCalls(Json& calls) override;
     bool ActsInStage() const override;
     Owned<InGameEventController> MakeStageController() const override;
     std::optional<ClearReward> RewardAtClear() const override;

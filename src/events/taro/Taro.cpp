@@ -8,6 +8,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
+#include "device/adverts/ADsWrapper.h"
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -71,6 +72,20 @@ int Taro::CashAtClear(int cash) const {
 
 void Taro::AddToStageRecord(Json& events) const {
     if (IsActive()) events.Set("taro", int(GetTodayCardID()));
+}
+
+void Taro::AddPullCalls(Json& calls) {
+    CheckTodayCardID();
+    if (const auto rounds = Get(false, false); !rounds.empty())
+        calls.Add(Server::Instance().taro({}, rounds.front()->subevent_id, true));
+}
+
+Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
+    const auto popup = PopupManager::Instance().GetPopup<PopupTaro>();
+    if (placement == int(ADsWrapper::AdsType::TaroDoubleCash) && popup && popup->gameObject->IsActive() &&
+        popup->onAdvertiseCallback)
+        popup->onAdvertiseCallback(itemIds);
+    co_return;
 }
 
 // On the world map

@@ -47,6 +47,9 @@ public:
     int CashAtClear(int cash) const override;
     void AddToStageRecord(Json& events) const override;
 
+    void AddPullCalls(Json& calls) override;
+    Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // twice the cash of a card
+
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(ServerStatics::PermanentEvent e);  // refreshes the cards and opens their popup
