@@ -109,8 +109,7 @@ void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int
     const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(
-        server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true));
+    calls.Add(server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true));
     if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(*own);
 
     const ServerCallback finish = SimpleLoading::ShowUntil([onDone = std::move(onDone)](bool) {

@@ -105,9 +105,8 @@ void PopupHeartShop::OnAndroidBackbutton() {
 
 void PopupHeartShop::Buy() {
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) return GoToCashShop();
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isBought) {
-        if (self) isBought ? self->OnBought() : self->OnRefused();
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isBought) { isBought ? OnBought() : OnRefused(); }));
     Server::Instance().payment_package(onAnswered, _targetItemPackage->id, "1", 1, false);
 }
 

@@ -207,9 +207,8 @@ void PopupHeartBox::LoadRanks() {
     Json calls = Json::Array();
     calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true));
     if (model.royaleBadgeSeason > 0) calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true));
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self) self->SortingHeartFriend(ESortingType::friendly);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { SortingHeartFriend(ESortingType::friendly); }));
     server.batch(onAnswered, calls);
 }
 

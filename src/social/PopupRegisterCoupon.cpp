@@ -43,9 +43,8 @@ void PopupRegisterCoupon::OnClickConfirm() {
     // Whoever reads a log must not be able to use the coupon.
     const std::string lastGroup = Text::FromUnits(letters.substr(LENGTH - GROUP));
     Log::Info(Text::Format("[POPUP_REGISTER_COUPON] Coupon number is ****-****-****-{0}", lastGroup));
-    const auto onAnswered = [self = Ref(this)](const QorParlo::Model::Result& result) {
-        if (self) self->OnCouponResponsed(result);
-    };
+    const auto onAnswered =
+        WhileThere(*this, [this](const QorParlo::Model::Result& result) { OnCouponResponsed(result); });
     _touchesWait = SimpleLoading::Show();
     _wait = StartRoutine(Co_GiveUp());
     QorParloSDK::CouponRequest(onAnswered, coupon, QorParloSDK::NICKNAME_NO());
@@ -71,10 +70,9 @@ void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& resul
 
 // The coupon is redeemed, whatever becomes of this.
 void PopupRegisterCoupon::RefreshPlayer() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (!self) return;
-        self->Exit();
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        Exit();
         SimplePopup::Alert("POPUP_GLOBAL_COUPON_DESCRIPTION", {}, "POPUP_GLOBAL_COUPON_TITLE");
-    });
+    }));
     Server::Instance().userAttr(onAnswered, false);
 }

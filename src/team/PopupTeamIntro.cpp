@@ -43,11 +43,11 @@ void PopupTeamIntro::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamIntro::Agree() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!isSuccess || !self) return;
-        self->Close();
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        Close();
         PopupManager::Instance().Show<PopupTeamHome>();
-    });
+    }));
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     Server::Instance().userflag_update(onAnswered, UserFlagExtension::TEAM_POLICY_AGREE, now, false);
 }

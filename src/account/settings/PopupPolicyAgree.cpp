@@ -46,9 +46,8 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
     if (!_next || _agree) return;
     ShowMarks(true);
     _agree = true;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (self) self->OnRecorded(isSuccess);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) { OnRecorded(isSuccess); }));
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

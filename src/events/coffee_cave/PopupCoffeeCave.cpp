@@ -288,14 +288,14 @@ void PopupCoffeeCave::FetchStanding() {
         CoffeeCave::It().AddStandingCalls(calls, race);
         calls.Add(Server::Instance().userAttr({}, true));
     };
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self || !isSuccess) return;
-        self->_isUncertain = false;
-        self->RefreshData();
-        self->RefreshQuenbySkin(true, false);
-        self->RefreshTableView(true, false);
-        self->PourForLastCoffees();
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        _isUncertain = false;
+        RefreshData();
+        RefreshQuenbySkin(true, false);
+        RefreshTableView(true, false);
+        PourForLastCoffees();
+    }));
     CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 
@@ -324,9 +324,9 @@ void PopupCoffeeCave::CheckAttendReward() {
     Json calls = Json::Array();
     if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
     calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
-    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self && !self->ShowGift()) self->CheckTutorial();
-    });
+    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        if (!ShowGift()) CheckTutorial();
+    }));
     const OfflineValidationDataManager::OneChange change(false);
     SetAttendFlag(now.ToText());
     GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),

@@ -191,11 +191,10 @@ void PopupHighLevel::ClaimFinalReward() {
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 
     ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
-    const auto onTried = SimpleLoading::ShowUntil(
-        [self = Ref(this)](bool isSuccess) {
-            if (self && isSuccess && !IsFinalRewardDue()) self->ShowFinalReward();
-        },
-        LOADING_DELAY);
+    const auto showReward = WhileThere(*this, [this](bool isSuccess) {
+        if (isSuccess && !IsFinalRewardDue()) ShowFinalReward();
+    });
+    const auto onTried = SimpleLoading::ShowUntil(showReward, LOADING_DELAY);
     const int season = ServerModel::Instance().highLevelSeason;
     CLAIMS.Send(season, [&] { Server::Instance().ranking_getFinalReward(onTried, season, false); });
 }

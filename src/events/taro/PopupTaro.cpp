@@ -410,9 +410,7 @@ void PopupTaro::FinalRewardProcess() {
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        if (self) self->OnFinalReward(isSuccess);
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool isSuccess) { OnFinalReward(isSuccess); });
     Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false);
 }
 

@@ -149,16 +149,16 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
 
 // An earlier answer may have been lost. Then the part is the player's already, and nobody has seen what came with it.
 void PopupMsgOfferShop::TakeGift() {
-    JukeboxPackage::RefreshParts(_offer->season, [self = Ref(this)](bool isAnswered) {
-        if (!self || !isAnswered) return;
-        if (JukeboxPackage::HasPart(self->_offer->season, GIFT)) return self->ShowGift();
-        const auto onAnswered = SimpleLoading::ShowUntil([self](bool isTaken) {
-            if (!self) return;
-            if (isTaken) self->ShowGift();
-            else if (ServerFailure::IsAnswerLost()) self->TakeGift();
-        });
-        Server::Instance().wpayment_installJukebox(onAnswered, self->_offer->season, GIFT, false);
-    });
+    JukeboxPackage::RefreshParts(
+        _offer->season, WhileThere(*this, [this](bool isAnswered) {
+            if (!isAnswered) return;
+            if (JukeboxPackage::HasPart(_offer->season, GIFT)) return ShowGift();
+            const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isTaken) {
+                if (isTaken) ShowGift();
+                else if (ServerFailure::IsAnswerLost()) TakeGift();
+            }));
+            Server::Instance().wpayment_installJukebox(onAnswered, _offer->season, GIFT, false);
+        }));
 }
 
 void PopupMsgOfferShop::ShowGift() {

@@ -155,9 +155,8 @@ void PopupInGameFail::OnBuyContinue() {
     }
     const std::optional<Json> calls = SetPlusTurnItem();
     if (!calls) return;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSent) {
-        if (self) self->OnContinueSent(isSent);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSent) { OnContinueSent(isSent); }));
     Server::Instance().batch(onAnswered, *calls);
 }
 

@@ -179,9 +179,8 @@ void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpai
 }
 
 void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
-    const auto onReply = SimpleLoading::ShowUntil([self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
-        if (self) onAnswered(isSent);
-    });
+    const auto onReply = SimpleLoading::ShowUntil(
+        WhileThere(*this, [this, onAnswered = std::move(onAnswered)](bool isSent) { onAnswered(isSent); }));
     Server::Instance().batch(onReply, calls);
 }
 

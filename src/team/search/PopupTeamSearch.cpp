@@ -43,11 +43,10 @@ void PopupTeamSearch::Search() {
     _tableView->Reset();
     if (isTooShort) return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_SEARCH_TOO_SHORT);
 
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self) return;
-        if (!isSuccess) return self->IMG_nothing->SetActive(true);
-        self->_tableView->Reset();
-        self->OBJ_noResult->SetActive(ServerModel::Instance().team_info_list.empty());
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return IMG_nothing->SetActive(true);
+        _tableView->Reset();
+        OBJ_noResult->SetActive(ServerModel::Instance().team_info_list.empty());
+    }));
     Server::Instance().team_searchTeam(onAnswered, keyword, "", false);
 }
