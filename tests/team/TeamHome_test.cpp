@@ -1,6 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "events/punch/Punch.h"
+#include "events/shared/UnseenRewards.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -378,6 +379,26 @@ TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhoHasJoinedOrLeft) {
     }
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "none");
+}
+
+TEST_F(TeamHome, TheFirstTeamsGiftIsShownOnTheMapWhenItsAnswerWasLost) {
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
+    const int coins = Model().user_attr->cash;
+    Order("team/reward", {Fault::LOSE_REPLY});
+    GivingUp([] {
+        PopupManager::Instance().Show<PopupTeamHome>();
+        Wait(8);
+        EXPECT_TRUE(WaitUntil([] {
+            if (Top() && !Top()->IsAnimating()) Top()->OnAndroidBackbutton();
+            return !Top();
+        }));
+    });
+    EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
+    EXPECT_EQ(Model().user_attr->cash, coins + 500);
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:500"));
+    OpenHome();
+    Wait(3);
+    EXPECT_TRUE(Cast<PopupTeamHome>(Top())) << "it came once";
 }
 
 TEST_F(TeamHome, TheNewsOfAnApplicantStayUntilTheLeaderDecides) {
