@@ -115,9 +115,7 @@ void InGameMissionFinisher_Fail::OnClickedExitOnFailPopup(const std::string& ans
 
 void InGameMissionFinisher_Fail::OnStageFailPopupClosed(EMissionResult result) {
     if (result == EMissionResult::PLAY_ON) return _keepPlayingCallback();
-    const auto onRecorded = SimpleLoading::ShowUntil([self = Ref(this)] {
-        if (self) self->OnFailureRecorded();
-    });
+    const auto onRecorded = SimpleLoading::ShowUntil(WhileThere(*this, [this] { OnFailureRecorded(); }));
     InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, onRecorded);
 }
 

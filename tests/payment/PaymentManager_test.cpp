@@ -219,7 +219,7 @@ TEST_F(StorePurchase, APurchaseDuringACheckIsNotClearedWithTheOthers) {
     Order(ACCEPT, {Fault::ERROR, 9101});
     Order("wpayment/cash/ticket", {Fault::HOLD});
     Begin(THOUSAND_COINS, {});
-    ASSERT_TRUE(WaitUntil([&] { return Requests("wpayment/cash/ticket") == 2; }, 2));
+    ASSERT_TRUE(WaitUntil([&] { return Requests("wpayment/cash/ticket") == 2; }));
     PaymentManager::Instance().CheckUnfinishedPayment([&](bool, int) { ordersAfterCheck = Orders(); });
     Frames(3);
     ReleaseHeld();

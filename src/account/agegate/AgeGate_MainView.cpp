@@ -100,11 +100,10 @@ void AgeGate_MainView::SaveAndHide() {
     _isSaving = true;
     gameObject->SetActive(false);  // or it would cover an alert about the network
     _touchesWait = SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onSaved = [self = Ref(this)](bool isSuccess) {
-        if (!self) return;
-        self->_touchesWait.Release();
-        self->Report(isSuccess);
-    };
+    const auto onSaved = WhileThere(*this, [this](bool isSuccess) {
+        _touchesWait.Release();
+        Report(isSuccess);
+    });
     Server::Instance().userProfile_update_age(onSaved, std::max(_age, 0), BirthDayText(), false);
 }
 

@@ -242,9 +242,9 @@ void PopupSetting::OnTouchCredits() {
 
 void PopupSetting::ForceStaticUpdate() {
     if (QorBuildSettings::IsService() || SimpleLoading::IsShowing()) return;
-    const auto onLoggedIn = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (self && isSuccess) self->StartRoutine(self->Co_DownloadLocale());
-    });
+    const auto onLoggedIn = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (isSuccess) StartRoutine(Co_DownloadLocale());
+    }));
     Server::Instance().init(onLoggedIn, Json::Object().Set("0", "0").Write(), false);
 }
 

@@ -181,12 +181,11 @@ void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
 Routine PopupSetting::Co_Unregister() {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self) return;
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         if (!isSuccess) return ServerFailure::Alert();
         QorParloSDK::Unregister([](const auto&) {});
-        self->StartRoutine(self->Co_Logout(ELeaving::FOR_GOOD));
-    });
+        StartRoutine(Co_Logout(ELeaving::FOR_GOOD));
+    }));
     Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
 }
 

@@ -56,10 +56,10 @@ void CoffeeCave::OnRunningOnMap() {
     const auto races = Get(false, false);
     if (races.empty() || HasBanner()) return;
     const int race = races.front()->subevent_id;
-    const auto onAnswered = [self = Ref(this), race](bool) {
-        if (self) self->_askedRace = race;
-        if (self && WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
-    };
+    const auto onAnswered = WhileThere(*this, [this, race](bool) {
+        _askedRace = race;
+        if (WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
+    });
     Server::Instance().coffee(onAnswered, race, false);
 }
 

@@ -53,20 +53,15 @@ void PopupCoffeeCave::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_hottime, OBJ_cup_bottom, OBJ_cup_top, OBJ_tutorial, OBJ_tutorial_mask, IMG_window, IMG_closed,
            IMG_collider, BTN_take_coffee, BTN_take_coffee_multi, BTN_wash, BTN_reward, BTN_play_game, BTN_close,
-           BTN_info, TXT_title, TXT_take_coffee, TXT_take_coffee_multi, TXT_wash, TXT_play_game, TXT_hottime_title,
-           TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer, TXT_reward, RT_dimmed,
-           RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine, m_spine_sign, _tableView);
+           BTN_info, TXT_hottime_title, TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer,
+           TXT_reward, RT_dimmed, RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine,
+           m_spine_sign, _tableView);
 }
 
 // Opening and closing
 
 void PopupCoffeeCave::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
-    TXT_take_coffee->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE"));
-    TXT_take_coffee_multi->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE_CONTINUE"));
-    TXT_wash->SetText(Locale("POPUP_COFFEE_WASH_TITLE"));
-    TXT_play_game->SetText(Locale("POPUP_COFFEE_COLLECT_BEAN"));
     TXT_hottime_title->SetText(Locale("POPUP_COFFEE_HOTTIME"));
     SetCollider(false);
     OBJ_tutorial->SetActive(false);
@@ -293,14 +288,14 @@ void PopupCoffeeCave::FetchStanding() {
         CoffeeCave::It().AddStandingCalls(calls, race);
         calls.Add(Server::Instance().userAttr({}, true));
     };
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self || !isSuccess) return;
-        self->_isUncertain = false;
-        self->RefreshData();
-        self->RefreshQuenbySkin(true, false);
-        self->RefreshTableView(true, false);
-        self->PourForLastCoffees();
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        _isUncertain = false;
+        RefreshData();
+        RefreshQuenbySkin(true, false);
+        RefreshTableView(true, false);
+        PourForLastCoffees();
+    }));
     CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 
@@ -329,9 +324,9 @@ void PopupCoffeeCave::CheckAttendReward() {
     Json calls = Json::Array();
     if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
     calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
-    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self && !self->ShowGift()) self->CheckTutorial();
-    });
+    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        if (!ShowGift()) CheckTutorial();
+    }));
     const OfflineValidationDataManager::OneChange change(false);
     SetAttendFlag(now.ToText());
     GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),

@@ -61,9 +61,8 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
                             : server.coffee_makeCoffeeAll({}, race, name, true));
         if (isOneShot) calls.Add(server.coffee_group({}, race, true));
     };
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), type, isOneShot](bool isSuccess) {
-        if (self) self->OnCoffeeMade(isSuccess, type, isOneShot);
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(
+        WhileThere(*this, [this, type, isOneShot](bool isSuccess) { OnCoffeeMade(isSuccess, type, isOneShot); }));
     CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 

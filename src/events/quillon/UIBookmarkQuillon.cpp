@@ -79,8 +79,8 @@ void UIBookmarkQuillon::Describe(Fields& field) {
     UIBookmarkBase::Describe(field);
     FIELDS(field, IMG_questBackground, IMG_questIcon, IMG_questOptionIcon, IMG_questGauge, IMG_batteryGauge,
            IMG_gaugeLine1, IMG_gaugeLine2, IMG_gaugeLine3, IMG_gaugeLine4, IMG_glow, IMG_glow2, BTN_refresh, BTN_info);
-    FIELDS(field, TXT_questTitle, TXT_questCount, TXT_questTime, TXT_helpBalloon, TXT_readyTitle, TXT_readyTime,
-           RT_quest, RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready);
+    FIELDS(field, TXT_questTitle, TXT_questCount, TXT_questTime, TXT_readyTitle, TXT_readyTime, RT_quest,
+           RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready);
     FIELDS(field, batteryLionSpine, ready3NooklingsSpine, batteryIconSpine, batteryLionCanvas, helpCanvasGroup);
 }
 
@@ -437,7 +437,6 @@ Routine UIBookmarkQuillon::Co_HelpBalloon() {
     helpCanvasGroup->alpha = 0;
     RT_helpBalloon->gameObject->SetActive(true);
     co_await Seconds(1);
-    TXT_helpBalloon->SetText(Locale("QUILLON_REFRESH_HELPER"));
     Tween::Fade(*helpCanvasGroup, 1, FADE);
     co_await Seconds(FADE + 3);
     Tween::Fade(*helpCanvasGroup, 0, FADE);

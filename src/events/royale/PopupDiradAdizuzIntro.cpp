@@ -57,14 +57,13 @@ static int OwnScore() {
 void PopupDiradAdizuzIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_gauge, IMG_reward, BTN_close, BTN_info, BTN_gameStart, BTN_reward, TXT_gauge, TXT_gameStart,
-           TXT_remainTime, TXT_title, videoSpine, rewardSpine);
+           TXT_remainTime, videoSpine, rewardSpine);
 }
 
 // Opening and closing
 
 void PopupDiradAdizuzIntro::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
     BTN_reward->gameObject->SetActive(false);
     rewardSpine->gameObject->SetActive(false);
     AnimateVideoUnit(VideoType::noise, {}, true, true);
@@ -228,12 +227,12 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         Log::Error("[레이저 로얄] 개인 미션 보상이 지정되지 않았습니다.");
         return Close();
     }
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), items = reward->item_ids](bool isSuccess) {
-        if (!self) return;
-        const auto own = ServerModel::Instance().royale_private_info;
-        if (isSuccess && own && own->IsCompleted()) self->OpenReward(items);
-        else self->_mayLeave = true;
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this, items = reward->item_ids](bool isSuccess) {
+            const auto own = ServerModel::Instance().royale_private_info;
+            if (isSuccess && own && own->IsCompleted()) OpenReward(items);
+            else _mayLeave = true;
+        }));
     Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false);
 }
 

@@ -47,8 +47,8 @@ POPUP(PopupTaro, "Event/Taro", PopupAttribute::NO_BARS);
 void PopupTaro::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_balloon1, IMG_balloon2, BTN_close, BTN_ready, BTN_readyDisable, BTN_reward, BTN_cash, BTN_cashAds,
-           BTN_npc, TXT_todayCard, TXT_count, TXT_title, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1,
-           TXT_balloon2, TXT_draw, TXT_confirm, TXT_cash_count, TXT_cash, TXT_cashAds_count, TXT_cashAds, RT_todayCard);
+           BTN_npc, TXT_count, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1, TXT_balloon2, TXT_confirm,
+           TXT_cash_count, TXT_cashAds_count, RT_todayCard);
     FIELDS(field, RT_baseUI, RT_balloon, RT_drawUI, RT_confirmUI, character, magicball, magicParticle, backLight,
            trailParticle, taroCardGroup, todayTaroCard, cards, cardCharacters, attendance);
 }
@@ -65,9 +65,6 @@ void PopupTaro::PrevOpen() {
     const int today = int(Taro::It().GetTodayCardID());
     SetupCards(today);
 
-    TXT_title->SetText(Locale("POPUP_TARO_TITLE"));
-    TXT_draw->SetText(Locale("POPUP_TARO_CHOOSE"));
-    TXT_todayCard->SetText(Locale("POPUP_TARO_TODAY_CARD"));
     ShowCount();
     if (today != 0) SetTodayCard(today, 0, {});
     else todayTaroCard->gameObject->SetActive(false);
@@ -275,8 +272,6 @@ void PopupTaro::ShowCashOffer() {
         return;
     }
     const int coins = ItemIdsData(Statics::Instance().taro_card()->Get(int(Taro::CardID::CASH))->item_ids).item_count;
-    TXT_cash->SetText(Locale("POPUP_TARO_CASH_FREE"));
-    TXT_cashAds->SetText(Locale("POPUP_TARO_CASH_ADS"));
     TXT_cash_count->SetText(Text::From(coins));
     TXT_cashAds_count->SetText(Text::From(2 * coins));
     adverts.EnqueueLog_Quorbix(TaroDoubleCash, ADsWrapper::QuorbixLogType::Show);
@@ -415,9 +410,7 @@ void PopupTaro::FinalRewardProcess() {
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        if (self) self->OnFinalReward(isSuccess);
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool isSuccess) { OnFinalReward(isSuccess); });
     Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false);
 }
 

@@ -171,9 +171,7 @@ void InGameSettingPanel::Quit() {
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
     flow.SetCurrentStatus(EInGameFlowState::FAIL);
-    const auto onRecorded = SimpleLoading::ShowUntil([self = Ref(this)] {
-        if (self) self->RequestUsedAxItemCallOnFail();
-    });
+    const auto onRecorded = SimpleLoading::ShowUntil(WhileThere(*this, [this] { RequestUsedAxItemCallOnFail(); }));
     InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, onRecorded);
 }
 

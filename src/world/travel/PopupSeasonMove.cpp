@@ -68,9 +68,6 @@ void PopupSeasonMove::PrevOpen() {
 
 void PopupSeasonMove::SetPopup(E_TYPE type) {
     using ProjectExtensions::Locale;
-    TXT_title->SetText(Locale("POPUP_CHANGE_SEASON_TITLE"));
-    TXT_no->SetText(Locale("BT_LATER"));
-    TXT_yes->SetText(Locale("BT_MOVE"));
     if (const SeasonMove* move = FindSeasonMove(type)) {
         IMG_bg->sprite = BundleAsset<Sprite>(BUNDLE_URL, move->background);
         TXT_content->SetText(Locale(move->content));
@@ -117,5 +114,5 @@ void PopupSeasonMove::TakeLeaveOfFirstWorld() {
 
 void PopupSeasonMove::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_bg, BTN_no, BTN_yes, TXT_content, TXT_no, TXT_yes, TXT_title);
+    FIELDS(field, IMG_bg, BTN_no, BTN_yes, TXT_content);
 }
