@@ -5,10 +5,12 @@
 #include "data/model/records/service/ErrorMsgs.h"
 #include "data/statics/Statics.h"
 #include "data/statics/service/ErrorMsgs.h"
+#include "engine/Single.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "server/LeavingAlert.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
@@ -63,6 +65,11 @@ void LeaveAfter(EErrorKind kind) {
 
 }  // namespace
 
+// The request that has last led to the title.
+struct LedToTitle {
+    std::string form;
+};
+
 void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto error = _modelData->error;
     const int code = _modelData->latestErrorCode();
@@ -70,6 +77,10 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto kind = EErrorKind(row ? row->type : 0);
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
+
+    // What the player may try again is no answer yet.
+    if (kind != EErrorKind::SHOWPOPUP_RETRY && !ServerFailure::IsAnswerLost()) request.isRefused = true;
+    if (request.keptId != 0 && request.isRefused && kind == EErrorKind::SHOWPOPUP_RETRY) return Finish(request, false);
 
     // The player has made this call long ago. What they read of its refusal is up to its owner.
     const bool isLate = request.keptId != 0 && request.isAheadOfQueue;
@@ -89,7 +100,9 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
         case EErrorKind::MIN_CLIENT_UPDATE:
         case EErrorKind::BLACK_LIST_USER:
         case EErrorKind::INVALID_DEVICE_ID:
-            SettleKeptCall(request, false);
+            // A login that has run out says nothing of the call, unless that happens to it again.
+            if (std::exchange(Single<LedToTitle>().form, request.formData) == request.formData)
+                SettleKeptCall(request, false);
             LeavingAlert::isOpen = true;
             return Alert(text() + ForDevelopers(*error, request.api), true, [this, kind] {
                 DropQueue();
@@ -111,12 +124,9 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
         });
 
     const auto show = [](Answer answer) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            nullptr,
-            [answer](const Parameters& param) {
-                *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
-            },
-            [](QorPopup& popup) { popup.SetViewCamera(nullptr); });
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [answer](const Parameters& param) {
+            *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+        });
     };
     StartRoutine(Co_Ask(show, [this, request](bool isRetry) {
         if (!isRetry) return FailWithQueue(request);

@@ -257,11 +257,11 @@ void PopupHeartBox::RefreshMessageBlock(bool bShowPopup) {
     if (!IsMessageBlocked()) return bShowPopup ? TellMessageBlock() : void();
     const auto player = ServerModel::Instance().user_data;  // at the title the model forgets them
     player->SetStatusMsgBlock(false);
-    if (bShowPopup) SimpleLoading::Show();
-    const auto onAnswered = [self = Ref(this), bShowPopup, player](bool isSuccess) {
+    const auto waiting = bShowPopup ? SimpleLoading::Show() : SimpleLoading::Hold();
+    const auto onAnswered = [self = Ref(this), bShowPopup, player, waiting](bool isSuccess) {
         if (!isSuccess) player->SetStatusMsgBlock(true);
         if (!bShowPopup) return;
-        SimpleLoading::Hide();
+        waiting.Release();
         if (self) TellMessageBlock();
     };
     Server::Instance().register_msg_block(onAnswered, false, false);

@@ -55,22 +55,21 @@ void PopupRegisterCoupon::OnClickConfirm() {
     Log::Info(Text::Format("[POPUP_REGISTER_COUPON] Coupon number is ****-****-****-{0}", lastGroup));
     const auto onAnswered = [self = Ref(this)](const QorParlo::Model::Result& result) {
         if (self) self->OnCouponResponsed(result);
-        else SimpleLoading::Hide();
     };
-    SimpleLoading::Show();
+    _touchesWait = SimpleLoading::Show();
     _wait = StartRoutine(Co_GiveUp());
     QorParloSDK::CouponRequest(onAnswered, coupon, QorParloSDK::NICKNAME_NO());
 }
 
 Routine PopupRegisterCoupon::Co_GiveUp() {
     co_await Seconds(LONGEST_WAIT);
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     ShowFailure("E_COUPON_NO_ANSWER");
 }
 
 void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& result) {
     _wait.Stop();
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     if (result.return_code == ParloSDK::SUCCESS) return RefreshPlayer();
     Log::Warning("PopupRegisterCoupon::parloapi_itembox_get()->result.GetCodeMsg : " + result.GetCodeMsg());
     switch (result.return_code) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -35,4 +36,5 @@ private:
     Ref<InputField> IF_couponNum;
     std::string inputText;  // as it was when they stopped writing
     RoutineHandle _wait;    // for the platform, which may never answer
+    SimpleLoading::Hold _touchesWait;
 };

@@ -198,9 +198,7 @@ static bool HasServerRefused() {
 // These calls carry what teams and events get of the clear. When the server refuses them, or can't be reached after
 // some tries, the player goes on without it; the clear itself is in the offline log, and the events' points follow.
 void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
-    SimpleLoading::Show(2);
-    const auto onTried = [self = Ref(this), isSkipped, triesLeft](bool isTaken) {
-        SimpleLoading::Hide();
+    const auto onAnswered = [self = Ref(this), isSkipped, triesLeft](bool isTaken) {
         if (!self) return;
         if (isTaken || HasServerRefused() || triesLeft <= 1) return self->DisplayStageSuccess(isSkipped);
         const auto sendAgain = [self, isSkipped, triesLeft] {
@@ -208,6 +206,7 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
         };
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
     };
+    const auto onTried = SimpleLoading::ShowUntil(onAnswered, 2);
     if (calls) StagePoints::Send(onTried, calls);
     else KeptCalls::SendAgain(onTried);
 }

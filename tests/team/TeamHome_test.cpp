@@ -343,6 +343,43 @@ TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhetherThereIsATeam) {
     EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
 }
 
+TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhoHasJoinedOrLeft) {
+    const auto giveUp = [] {
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+    };
+    OpenHome();
+    for (const Fault& fault : {Fault{Fault::DROP}, Fault{Fault::LOSE_REPLY}}) {
+        EXPECT_EQ(MyTeam(), "none");
+        PressIn("TideTable", "BTN_join");
+        Settle<PopupTeamInfo>();
+        Press("BTN_join");
+        Order("team/jointeam", fault);
+        ChooseProfile("Anna");
+        giveUp();
+        if (fault.kind == Fault::LOSE_REPLY) {
+            CloseAlertAbout("Welcome");
+            TakeGift();
+        }
+        Settle<PopupTeamHome>();
+    }
+    EXPECT_EQ(MyTeam(), "TideTable");
+
+    Press("BTN_teamInfo");
+    Press("BTN_teamSetting");
+    for (const Fault& fault : {Fault{Fault::DROP}, Fault{Fault::LOSE_REPLY}}) {
+        Settle<PopupTeamInfo>();
+        EXPECT_EQ(MyTeam(), "TideTable");
+        Press("BTN_exit");
+        ASSERT_TRUE(Opens<PopupSimple>());
+        Order("team/withdrawteam", fault);
+        Control("BTN_yes")->GetComponent<Button>()->Click();
+        giveUp();
+    }
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none");
+}
+
 TEST_F(TeamHome, TheNewsOfAnApplicantStayUntilTheLeaderDecides) {
     ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
     UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");

@@ -1,6 +1,7 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
@@ -10,7 +11,8 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "server/DecideByState.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
@@ -20,10 +22,38 @@
 #include "world/WorldMapManager.h"
 #include "world/missions/PopupNormalMissionList.h"
 
-template <class Popup> static Ref<Popup> ActivePopup() {
+using ServerDatas::AdUserInfo;
+
+namespace {
+
+template <class Popup> Ref<Popup> ActivePopup() {
     const auto popup = PopupManager::Instance().GetPopup<Popup>();
     return popup && popup->gameObject->IsActive() ? popup : nullptr;
 }
+
+// A run, a booster or another quest isn't among the goods that the server pays for a view. The right to it waits in
+// this flag until the player has it, also when the answer came late. The next tap on the offer then needs no other
+// advert.
+std::string FlagOfEarned(ADsWrapper::AdsType placement) { return Text::Format("EARNED_BY_ADVERT_{0}", int(placement)); }
+
+void AddEarned(ADsWrapper::AdsType placement, int count) {
+    const std::string flag = FlagOfEarned(placement);
+    Server::Instance().userflag_update({}, flag, Text::From(UserFlagExtension::GetInt(flag) + count), false);
+}
+
+bool WaitsUntilTaken(ADsWrapper::AdsType placement) {
+    using enum ADsWrapper::AdsType;
+    return placement == EveryoneTube || placement == InGameItemFerrow || placement == QuillonQuestRefresh;
+}
+
+const KeptCalls VIEWS("adverts/view", [](const Json& view, bool isCounted) {
+    if (!isCounted) return;
+    LateRewards::Add(view["key"].AsText(), view["goods"].AsText());
+    const auto placement = ADsWrapper::AdsType(view["placement"].AsInt());
+    if (WaitsUntilTaken(placement)) AddEarned(placement, 1);
+});
+
+}  // namespace
 
 // Without its animation a popup doesn't put back the counters that it has lifted.
 void ADsWrapper::CloseOfferingPopup(Ref<QorPopup> popup) {
@@ -36,7 +66,7 @@ Routine ADsWrapper::OnFinishedAsync() {
     const AdsType placement = _currentAdsType;
     const Row row = _currentReward;
     const Form form = Form(row->form);
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     co_await NextFrame();
     for (float left = LATE_REWARD_TIMEOUT; !IsRewarded && left > 0; left -= Time::delta) co_await NextFrame();
 
@@ -44,6 +74,7 @@ Routine ADsWrapper::OnFinishedAsync() {
     const bool isCompleted = std::exchange(IsRewarded, false);
     co_await Seconds(FINISH_DELAY);
     CloseOffer(placement);
+    waiting.Release();
 
     if (isCompleted) {
         co_await Co_Reward(placement, row, _isMoreViewing);
@@ -55,7 +86,6 @@ Routine ADsWrapper::OnFinishedAsync() {
     } else {
         SimplePopup::Alert("ADVERTISE_CANCEL_DESC");
     }
-    SimpleLoading::Hide();
 }
 
 // It takes no tap on "Play" while it waits for its advert.
@@ -97,7 +127,8 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {
                 co_await ConfirmRewardAsync(row, &isConfirmed);
-                if (!isConfirmed || !popup) break;
+                if (!HasEarned(placement) || !popup) break;
+                SpendEarned(placement);
                 popup->SetFerrowAdReward();
                 popup->OnStart();
             }
@@ -113,7 +144,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
         case EveryoneTube_BannerClick:
         case Taro_CardDraw:
             co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed)
+            if (WaitsUntilTaken(placement) ? HasEarned(placement) : isConfirmed)
                 for (auto* event : std::vector(EventHelper::EventInstances()))
                     co_await event->Co_TakeAdvertReward(int(placement), row->item_ids);
             break;
@@ -121,27 +152,27 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
     }
 }
 
-// When the player has last watched this advert, as the server counts it.
-static std::string LastViewOf(int rowId) {
-    const auto views = ServerModel::Instance().ad_user_info_set.Get(Text::From(rowId));
-    return views ? views->date : "";
+bool ADsWrapper::HasEarned(AdsType placement) {
+    return UserFlagExtension::GetInt(FlagOfEarned(placement)) > 0 && AdUserInfo::GetAdsByPlacement(int(placement));
 }
 
+void ADsWrapper::SpendEarned(AdsType placement) { AddEarned(placement, -1); }
+
 Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
-    SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
-    WaitForSignal answered, accepted;
-    const auto onAnswered = [answered, accepted](bool isSuccess) {
-        if (isSuccess) accepted.Signal();
+    if (HasEarned(AdsType(reward->type))) co_return;
+    const auto waiting = SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
+    const WaitForSignal answered, counted;
+    const auto onTried = [answered, counted](bool isSuccess) {
+        if (isSuccess) counted.Signal();
         answered.Signal();
     };
-    Server& server = Server::Instance();
-    const auto isCounted = [id = reward->id, before = LastViewOf(reward->id)] { return LastViewOf(id) != before; };
-    const std::vector state = {server.advertise({}, true), server.userAttr({}, true), server.item({}, true)};
-    server.advertise_reward(DecideByState(state, isCounted, onAnswered), reward->id, false);
+    const std::string key = Text::Format("advert/{0}/{1}", reward->id, ServerModel::Instance().serverTime().ToText());
+    const Json view = Json::Object().Set("placement", reward->type).Set("key", key).Set("goods", reward->item_ids);
+    VIEWS.Send(view, [&] { Server::Instance().advertise_reward(onTried, reward->id, false); });
     co_await answered.Wait();
-    *isConfirmed = accepted.GetSignal();
+    *isConfirmed = counted.GetSignal();
+    if (*isConfirmed) LateRewards::Take(key);  // whoever waits here shows them
     RefreshWorldMap();
-    SimpleLoading::Hide();
 }
 
 void ADsWrapper::RefreshWorldMap() {

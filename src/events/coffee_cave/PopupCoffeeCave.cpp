@@ -290,13 +290,11 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
 // The ranking came without the player, or nobody knows whether a coffee was made, since the server was gone.
 void PopupCoffeeCave::FetchStanding() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show(3);
     const auto addCalls = [race = Race()](Json& calls) {
         CoffeeCave::It().AddStandingCalls(calls, race);
         calls.Add(Server::Instance().userAttr({}, true));
     };
-    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self || !isSuccess) return;
         self->_isUncertain = false;
         self->RefreshData();
@@ -304,6 +302,7 @@ void PopupCoffeeCave::FetchStanding() {
         self->RefreshTableView(true, false);
         self->PourForLastCoffees();
     });
+    CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 
 // The opening
@@ -327,15 +326,13 @@ void PopupCoffeeCave::CheckAttendReward() {
     if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
-    SimpleLoading::Show(3);
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
     Json calls = Json::Array();
     if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
     calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
-    const auto onTried = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
+    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self && !self->ShowGift()) self->CheckTutorial();
-    };
+    });
     const OfflineValidationDataManager::OneChange change(false);
     SetAttendFlag(now.ToText());
     GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),

@@ -75,7 +75,6 @@ void PopupCoffeeCaveUseCash::Buy() {
         return SimplePopup::Alert_WithExit("POPUP_TEXT_NOT_ENOUGH_POPUP_TITLE", recharge, {},
                                            "POPUP_TEXT_NOT_ENOUGH_POPUP_RECHARGE", true);
 
-    SimpleLoading::Show();
     ServerModel::Instance().coffee = nullptr;
     const auto addCalls = [this](Json& calls) {
         Server& server = Server::Instance();
@@ -83,8 +82,7 @@ void PopupCoffeeCaveUseCash::Buy() {
                                       : server.coffee_makeCoffee({}, _race_id, std::string(NameOf(_type)), true, true);
         calls.Add(call);
     };
-    CoffeeCave::It().Send(_race_id, addCalls, [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
         // The race may have ended meanwhile: then nothing was bought.
         const auto coffee = ServerModel::Instance().coffee;
@@ -93,4 +91,5 @@ void PopupCoffeeCaveUseCash::Buy() {
         self->SetParam(EParam::callback, isSuccess && hasIt);
         self->Close();
     });
+    CoffeeCave::It().Send(_race_id, addCalls, onAnswered);
 }

@@ -192,11 +192,11 @@ void PopupHighLevel::ClaimFinalReward() {
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 
     ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
-    SimpleLoading::Show(LOADING_DELAY);
-    const auto onTried = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (self && isSuccess && !IsFinalRewardDue()) self->ShowFinalReward();
-    };
+    const auto onTried = SimpleLoading::ShowUntil(
+        [self = Ref(this)](bool isSuccess) {
+            if (self && isSuccess && !IsFinalRewardDue()) self->ShowFinalReward();
+        },
+        LOADING_DELAY);
     const int season = ServerModel::Instance().highLevelSeason;
     CLAIMS.Send(season, [&] { Server::Instance().ranking_getFinalReward(onTried, season, false); });
 }
@@ -259,13 +259,11 @@ void PopupHighLevel::ShowEarlierSeasons() {
     });
     if (!ServerModel::Instance().season_rank_set.IsEmpty()) return show("");
 
-    SimpleLoading::Show(LOADING_DELAY);
     const auto onAnswered = [show](bool isSuccess) {
-        SimpleLoading::Hide();
         show(isSuccess ? "NODATA_PREV_SEASON" : "POPUP_HIGH_LEVEL_LOADING_SERVER");
     };
-    Server::Instance().ranking_previous(onAnswered, HighLevelTotalTableView::FirstOfPage(present - 1), present - 1,
-                                        false);
+    Server::Instance().ranking_previous(SimpleLoading::ShowUntil(onAnswered, LOADING_DELAY),
+                                        HighLevelTotalTableView::FirstOfPage(present - 1), present - 1, false);
 }
 
 // The panel drops open.

@@ -42,7 +42,6 @@ std::string MissionEvent::Text(std::string_view key) const {
 
 void MissionEvent::AskToRide() const {
     const auto ride = [world = GetSeason().world] {
-        if (NetworkHelper::IsOnline()) SimpleLoading::Show(0);  // offline no ride begins that would take it away
         LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType(world));
     };
     SimplePopup::Alert_YesNo(Text("EVENT_MOVE_CONTENT"), ride, {}, Text("EVENT_MOVE_TITLE"));

@@ -88,7 +88,7 @@ bool Quillon::IsTutorialQuest() const {
 
 int Quillon::Price() { return Setting(ESystem::QUILLON_RESET_PRICE, 50); }
 
-Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback) {
+Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback) {
     if (!IsActive()) co_return;
     bool isAnswered = false;
     co_await Co_AskForQuest(method, &isAnswered);
@@ -96,7 +96,7 @@ Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback
     const auto bookmark =
         popup ? Cast<UIBookmarkQuillon>(popup->FindBookmark(ServerStatics::EBookmarkID::QUILLON)) : nullptr;
     if (isAnswered && bookmark) co_await bookmark->StartRoutine(bookmark->Co_RefreshInfo(true));
-    if (callback) callback();
+    if (callback) callback(isAnswered);
 }
 
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
@@ -169,7 +169,10 @@ void Quillon::OnAdvertSeen(int placement) {
 }
 
 Routine Quillon::Co_TakeAdvertReward(int placement, std::string) {
-    if (IsForQuest(placement)) co_await RefreshQuest(METHOD_AD, {});
+    if (!IsForQuest(placement)) co_return;
+    co_await RefreshQuest(METHOD_AD, [](bool isAnswered) {
+        if (isAnswered) ADsWrapper::SpendEarned(ADsWrapper::AdsType::QuillonQuestRefresh);
+    });
 }
 
 // Points

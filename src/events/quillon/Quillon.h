@@ -56,8 +56,9 @@ public:
     // the second one of the introduction.
     static constexpr const char *METHOD_NONE = "none", *METHOD_AD = "ad", *METHOD_CASH = "cash",
                                 *METHOD_TUTO1 = "tuto1", *METHOD_TUTO2 = "tuto2";
-    Routine RefreshQuest(std::string method, std::function<void()> callback);  // and shows it on the open bookmark
-    Routine Co_AskForQuest(std::string method, bool* isAnswered);              // the caller waits
+    // And shows it on the open bookmark.
+    Routine RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback);
+    Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
 
     // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
     static std::string TakeRewards();

@@ -65,17 +65,12 @@ const std::shared_ptr<ServerDatas::QuestInfo>& Record() { return ServerModel::In
 int TierOfQuest() { return Record() ? ExtensionMethod::IntValue(Record()->tier) : 1; }
 bool IsRewardDue() { return Record() && Record()->point >= Record()->goal && !Record()->quest_reward; }
 
-// Each lives in a routine, and ends with it, however that ends.
+// Lives in a routine, and ends with it, however that ends.
 struct Processing {
     explicit Processing(bool& flag) : flag(flag) { flag = true; }
     Processing(const Processing&) = delete;
     ~Processing() { flag = false; }
     bool& flag;
-};
-struct TouchesHeld {
-    TouchesHeld() { SimpleLoading::Show(3); }
-    TouchesHeld(const TouchesHeld&) = delete;
-    ~TouchesHeld() { SimpleLoading::Hide(); }
 };
 
 }  // namespace
@@ -231,7 +226,7 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
 
 // A new one is written before the player's eyes; then the gauge rises from what they saw last.
 Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
-    const TouchesHeld held;
+    const auto waiting = SimpleLoading::Show();
     SetUiMode(Status::Quest);
     const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
     const bool hasBonus = Record()->HasBonusReward();

@@ -239,14 +239,12 @@ void PopupDiradAdizuzIntro::RewardProcess() {
 
 // At most three times; who skips it has seen it.
 static Routine CheckAndViewVideo() {
-    const auto pause = [] {
-        SimpleLoading::Show(5);
-        return Seconds(0.5);
-    };
+    static constexpr double PAUSE = 0.5;  // seconds, before the film and after it
+    auto waiting = SimpleLoading::Show(5);
     const int viewCount = UserFlagExtension::GetInt(UserFlagExtension::ROYALE_INTRO_VIEW);
     const auto film = viewCount < MOST_FILMS ? StreamingVideo::Create() : nullptr;
-    co_await pause();
-    SimpleLoading::Hide();
+    co_await Seconds(PAUSE);
+    waiting.Release();
     if (!film) co_return;
     SoundManager::Instance().PauseAll();
     film->PlayVideo(StreamingVideo::VideoName_DiradAdizuz, [viewCount] {
@@ -254,8 +252,8 @@ static Routine CheckAndViewVideo() {
         Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO_VIEW, Text::From(viewCount + 1), false);
     });
     co_await Until([film] { return !film || !film->IsVideoShowing; });
-    co_await pause();
-    SimpleLoading::Hide();
+    waiting = SimpleLoading::Show(5);
+    co_await Seconds(PAUSE);
 }
 
 // The map's own popups wait meanwhile.

@@ -34,30 +34,26 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show(0);
     const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
     race.AddStandingCalls(standing, raceId);
-    Server::Instance().batch(
-        [self = *this, group](bool isSuccess) {
-            if (isSuccess && self.popup) return self.Claim();
-            if (!isSuccess) group.PutBack();
-            SimpleLoading::Hide();
-        },
-        standing);
+    const auto onAnswered = [self = *this, group](bool isSuccess) {
+        if (isSuccess && self.popup) self.Claim();
+        if (!isSuccess) group.PutBack();
+    };
+    Server::Instance().batch(SimpleLoading::ShowUntil(onAnswered, 0), standing);
 }
 
 // An earlier claim may have been answered only now, ahead of the standing.
 void RewardClaim::Claim() const {
     const int rank = showRank();
     const auto onTried = [self = *this](bool) {
-        SimpleLoading::Hide();
         if (self.race.ClaimedRank() != 0) self.ShowPaid();
     };
     if (rank == 0 || race.ClaimedRank() != 0) return onTried(true);
     const Json claim =
         Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
-    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, onTried); });
+    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, SimpleLoading::ShowUntil(onTried, 0)); });
 }
 
 // Who leaves meanwhile sees their reward as well.

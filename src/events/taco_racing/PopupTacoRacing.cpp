@@ -180,7 +180,5 @@ void PopupTacoRacing::ShowRanking() {
 }
 
 void PopupTacoRacing::SetBlocked(bool isBlocked) {
-    if (std::exchange(_isBlocked, isBlocked) == isBlocked) return;
-    if (isBlocked) SimpleLoading::Show(SECONDS_UNTIL_SHOWN);
-    else SimpleLoading::Hide();
+    _touchesWait = isBlocked ? SimpleLoading::Show(SECONDS_UNTIL_SHOWN) : SimpleLoading::Hold();
 }

@@ -7,6 +7,7 @@
 #include "events/shared/NextStage.h"
 #include "events/shared/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Label;
@@ -67,5 +68,5 @@ private:
     CoroutineStarter _timer;
     NextStage _nextStage;
     bool isClosing = false;
-    bool _isBlocked = false;  // by the loading layer, until the player's row has its place
+    SimpleLoading::Hold _touchesWait;  // until the player's row has its place
 };

@@ -403,7 +403,7 @@ std::string PopupTaro::ConvertMagicballReward(const std::string& item_ids) {
 void PopupTaro::FinalRewardProcess() {
     if (!IsRewardAvailable()) return Close();
     _isClaiming = true;
-    SimpleLoading::Show(10);
+    _touchesWait = SimpleLoading::Show(10);
     SoundManager::Instance().PlaySFX("Tarot_Reward", 3000);
     character->Play("open1", false, [this](const std::string&) {
         character->Play(
@@ -417,7 +417,6 @@ void PopupTaro::ClaimFinalReward() {
     ServerModel::Instance().reward_list.clear();  // of another call
     const auto onAnswered = [self = Ref(this)](bool isSuccess) {
         if (self) self->OnFinalReward(isSuccess);
-        else SimpleLoading::Hide();
     };
     Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false);
 }
@@ -427,7 +426,7 @@ void PopupTaro::OnFinalReward(bool isSuccess) {
     const auto& rewards = ServerModel::Instance().reward_list;
     const std::string itemIds = isSuccess && !rewards.empty() ? rewards.front()->item_ids : "";
     if (itemIds.empty()) {
-        SimpleLoading::Hide();
+        _touchesWait.Release();
         return EndFinalReward();
     }
     magicball->SetSkin(ConvertMagicballReward(itemIds));
@@ -436,7 +435,7 @@ void PopupTaro::OnFinalReward(bool isSuccess) {
 
 void PopupTaro::ShowFinalReward(const std::string& itemIds) {
     using enum PopupAngelReward::EParam;
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
     CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
     const auto onClosed = WhileThere(*this, [this] {

@@ -9,6 +9,7 @@
 #include "engine/values/DateTime.h"
 #include "events/taro/Attendance.h"
 #include "events/taro/TaroCardObject.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -130,6 +131,7 @@ private:
     bool continueFinalReward = true;
     bool currentDraw = false, waitAnyKey = false, cannotZoom = false;
     bool _isClaiming = false;
+    SimpleLoading::Hold _touchesWait;  // for the final reward
     E_PHASE curPhase = E_PHASE::playing;
     UIStatus status = UIStatus::None;
 };

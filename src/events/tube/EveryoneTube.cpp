@@ -182,6 +182,7 @@ Routine EveryoneTube::Co_TakeAdvertReward(int placement, std::string) {
     if (!IsForRun(placement)) co_return;
     RequestRun(GetRaceID(), "advertise", [](bool isStarted) {
         if (!isStarted) return ServerFailure::Alert();
+        ADsWrapper::SpendEarned(ADsWrapper::AdsType::EveryoneTube);
         EveryoneTubeManager::it().Init([](bool isReady) {
             if (isReady) InGameStarter::StartEveryoneTube();
         });

@@ -101,8 +101,7 @@ void JukeboxPackage::Install(const Offer& offer) {
         const std::string now = ServerModel::Instance().serverTime().ToText();
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
-        SimpleLoading::Show();
-        Server::Instance().wpayment_installJukebox([](bool) { SimpleLoading::Hide(); }, offer->season, INSTALLATION,
+        Server::Instance().wpayment_installJukebox(SimpleLoading::ShowUntil([](bool) {}), offer->season, INSTALLATION,
                                                    false);
     });
 }

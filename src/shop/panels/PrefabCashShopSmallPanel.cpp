@@ -136,10 +136,8 @@ void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
 void PrefabCashShopSmallPanel::GetFreeCash() {
     if (!std::exchange(_isTouchable, false)) return;
     LockScrolling(true);
-    SimpleLoading::Show(2);
     const auto onAnswered = [self = Ref<PrefabCashShopSmallPanel>(this)](bool isSuccess) {
         TargetedOfferManager& offers = TargetedOfferManager::Instance();
-        SimpleLoading::Hide();
         LockScrolling(false);
         if (self) self->_isTouchable = true;
         if (!isSuccess) return SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);

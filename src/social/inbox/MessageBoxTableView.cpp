@@ -155,8 +155,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
         ServerModel::Instance().message_set.Remove(id);
         calls.Add(Server::Instance().message_delete({}, id, true));
     }
-    SimpleLoading::Show();
-    Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
+    Server::Instance().batch(SimpleLoading::ShowUntil([](bool) {}), calls);
 }
 
 void MessageBoxTableView::AddJukeboxOffer(Entries& entries) {

@@ -171,11 +171,10 @@ void InGameSettingPanel::Quit() {
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
     flow.SetCurrentStatus(EInGameFlowState::FAIL);
-    SimpleLoading::Show();
-    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [self = Ref(this)] {
-        SimpleLoading::Hide();
+    const auto onRecorded = SimpleLoading::ShowUntil([self = Ref(this)] {
         if (self) self->RequestUsedAxItemCallOnFail();
     });
+    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, onRecorded);
 }
 
 // A report that is refused again and again doesn't hold the player: the count is kept for the end of the next stage.

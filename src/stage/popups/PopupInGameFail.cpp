@@ -158,13 +158,10 @@ void PopupInGameFail::OnBuyContinue() {
     }
     const std::optional<Json> calls = SetPlusTurnItem();
     if (!calls) return;
-    SimpleLoading::Show();
-    Server::Instance().batch(
-        [self = Ref(this)](bool isSent) {
-            SimpleLoading::Hide();
-            if (self) self->OnContinueSent(isSent);
-        },
-        *calls);
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSent) {
+        if (self) self->OnContinueSent(isSent);
+    });
+    Server::Instance().batch(onAnswered, *calls);
 }
 
 // Payment and use act on the device and answer at once. The batch knows nothing of a refusal, so it is noticed here.

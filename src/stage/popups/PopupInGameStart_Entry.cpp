@@ -49,11 +49,9 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
 
     IsPreProcessing = true;
     const std::shared_ptr<void> flag(nullptr, [](void*) { IsPreProcessing = false; });  // also when the title drops it
-    SimpleLoading::Show(1);
     const auto onAnswered = [onReady, flag](bool) {
-        SimpleLoading::Hide();
         IsPreProcessing = false;
         if (onReady) onReady();
     };
-    StagePoints::Send(onAnswered, calls);
+    StagePoints::Send(SimpleLoading::ShowUntil(onAnswered, 1), calls);
 }

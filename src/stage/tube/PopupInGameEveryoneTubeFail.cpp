@@ -183,13 +183,10 @@ void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpai
 }
 
 void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
-    SimpleLoading::Show(3);
-    Server::Instance().batch(
-        [self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
-            SimpleLoading::Hide();
-            if (self) onAnswered(isSent);
-        },
-        calls);
+    const auto onReply = SimpleLoading::ShowUntil([self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
+        if (self) onAnswered(isSent);
+    });
+    Server::Instance().batch(onReply, calls);
 }
 
 // Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.

@@ -85,11 +85,10 @@ Routine Co_PlaySecondWorldFilm() {
 Routine TryToUpdateMissionByAdmin() {
     const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
     if (!flag || ExtensionMethod::IsNullOrEmpty(flag->value)) co_return;  // it is "null" once it was done
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     const WaitForAnswer isReset;
     MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), flag->value, true);
     co_await isReset.Wait();
-    SimpleLoading::Hide();
     if (isReset.IsYes()) AppManager::GoToTitle(false);
 }
 
@@ -99,11 +98,10 @@ bool HasMissionsInArea(int area) {
 }
 
 Routine Co_SetEpisode(int episode) {
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     WaitForSignal answered;
     Server::Instance().stage_episode_set([answered](bool) mutable { answered.Signal(); }, episode, false, false);
     co_await answered.Wait();
-    SimpleLoading::Hide();
 }
 
 // Plays the mission that leads into a chapter, and moves on from chapters that are done.

@@ -224,16 +224,13 @@ void MissionScriptEventManager::MissionComplete(Callback inCallback, int inAreaI
         if (!RecordMission(batch, inMissionId)) return SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle);
         GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show();
     UploadOfflineLog();
     ServerModel::Instance().Dispatch("user_attr");
-    Server::Instance().batch(
-        [=, this](bool isSuccess) {
-            SimpleLoading::Hide();
-            if (isSuccess) GoOnAfter(inCallback, inAreaId, inMissionId);
-            else ServerFailure::Alert(GoToTitle);
-        },
-        batch);
+    const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
+        if (isSuccess) GoOnAfter(inCallback, inAreaId, inMissionId);
+        else ServerFailure::Alert(GoToTitle);
+    });
+    Server::Instance().batch(onAnswered, batch);
 }
 
 void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, const std::string& inMissionId) {
@@ -273,13 +270,10 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
         batch.Add(Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true));
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show();
-    Server::Instance().batch(
-        [=](bool isSuccess) {
-            SimpleLoading::Hide();
-            if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
-            else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");
-            inCallback();
-        },
-        batch);
+    const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
+        if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
+        else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");
+        inCallback();
+    });
+    Server::Instance().batch(onAnswered, batch);
 }

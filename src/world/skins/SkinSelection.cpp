@@ -216,13 +216,11 @@ void SkinSelection::BuyWithPoints(const Skin& skin) {
 
 // After a failure the panel stays open.
 std::function<void(bool)> SkinSelection::AwaitServer(bool isNew, std::function<void()> onSuccess) {
-    SimpleLoading::Show();
-    return [self = Ref(this), isNew, onSuccess = std::move(onSuccess)](bool isSuccess) {
-        SimpleLoading::Hide();
+    return SimpleLoading::ShowUntil([self = Ref(this), isNew, onSuccess = std::move(onSuccess)](bool isSuccess) {
         if (!isSuccess) return;
         if (onSuccess) onSuccess();
         if (self) self->Confirm(isNew);
-    };
+    });
 }
 
 void SkinSelection::Confirm(bool isNew) {

@@ -14,7 +14,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
@@ -91,11 +90,8 @@ void PopupSeasonMove::OnYes() {
         !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, UserFlagExtension::SEASON2_TUTORIAL);
     const SeasonMove* move = FindSeasonMove(m_type);
 
-    // Offline the ride only says that there is no network, and nothing must be locked for it.
     if (isFirstMove && NetworkHelper::IsOnline()) return TakeLeaveOfFirstWorld();
-    if (!move) return;
-    if (NetworkHelper::IsOnline()) SimpleLoading::Show(0);
-    LoadingManager::Instance().MoveWorld(move->destination);
+    if (move) LoadingManager::Instance().MoveWorld(move->destination);
 }
 
 void PopupSeasonMove::TakeLeaveOfFirstWorld() {

@@ -120,6 +120,16 @@ TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
     AllowMissing("WorldMapBanner_");
 }
 
+// The server tells the player's part in it. Who has none yet is not asked about again.
+TEST_F(TimeEvents, ACoffeeRaceThatBeginsIsAskedForOnce) {
+    ServeEvents(R"([{"id": 1, "event_id": 40, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
+    Arrive();
+    const auto questions = [this] { return std::ranges::count(Paths(), "coffee"); };
+    const auto before = questions();
+    Minutes(90);
+    EXPECT_EQ(questions(), before + 1);
+}
+
 TEST_F(TimeEvents, AnEventForEverHasItsBanner) {
     ServeEvents(R"([{"id": 1, "event_id": 18, "end_date": "2099-01-01"}])");
     Arrive();
