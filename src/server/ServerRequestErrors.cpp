@@ -28,8 +28,12 @@ using EErrorKind = ServerDatas::ErrorMsgs::Type;
 bool FailsUnseen(EServerMethod api) {
     for (const char* family : {"VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
         if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::OFFLINE_HB_LOG ||
-           api == EServerMethod::EVENT_CAMPAIGN;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
+}
+
+// Reports that the game makes again by itself. What waits behind one is tried all the same.
+bool IsRepeatedLater(EServerMethod api) {
+    return api == EServerMethod::OFFLINE_HB_LOG || api == EServerMethod::WEPISODE_SET;
 }
 
 // The Korean line says that players don't get to see this.
@@ -89,7 +93,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
 
     switch (kind) {
         case EErrorKind::SHOWPOPUP_RETRY:
-            if (request.api == EServerMethod::OFFLINE_HB_LOG) return Finish(request, false);
+            if (IsRepeatedLater(request.api)) return Finish(request, false);
             if (FailsUnseen(request.api)) return FailWithQueue(request);
             return OfferRetry(std::move(request));
         case EErrorKind::SHOWPOPUP_CONFIRM:

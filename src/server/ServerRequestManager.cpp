@@ -101,7 +101,8 @@ void ServerRequestManager::CallNextAPI() {
 static bool GoesWithoutOfflineLog(EServerMethod api) {
     for (const char* family : {"PARLO_", "INIT", "VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
         if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN ||
+           api == EServerMethod::WEPISODE_SET;
 }
 
 // The first call that waits, or the upload or kept call that has to go before it. None when it has nothing to send.

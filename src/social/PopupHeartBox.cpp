@@ -15,7 +15,7 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
-#include "data/statics/Stage.h"
+#include "data/statics/StaticStageController.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -286,9 +286,9 @@ void PopupHeartBox::UpdateMyProfile() {
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     TXT_myName->gameObject->SetActive(isConnected || !chosenName.empty());
     TXT_myName->SetText(Label::Plain(chosenName.empty() ? QorVXP::FACEBOOK_NAME() : chosenName));
-    TXT_myLevel->SetText(
-        Text::Format("{0} {1}", Locale("LEVEL"),
-                     std::min(ServerModel::Instance().currentStage(), ServerStatics::Stage::GetLastStage())));
+    const int next = ServerModel::Instance().currentStage();
+    const int stage = std::min(next, StaticStageController::FindLastStage().value_or(next));
+    TXT_myLevel->SetText(Locale("STAGE_NUMBER", stage));
     const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
     if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);
 }

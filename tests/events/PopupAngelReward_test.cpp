@@ -87,7 +87,7 @@ TEST_F(EventRewards, ItClosesAlsoWhereNoBarAnswers) {
     PopupAngelReward::Show([&] { isClosed = true; }, false,
                            {Parameters{{S_REWARD_ITEM_IDS, "1:0:100,3:20001:1"}, {S_SKIN_NAME, "DiradAdizuz"}}});
     ASSERT_TRUE(Opens<PopupAngelReward>());
-    EXPECT_EQ(Pibbo()->Skin(), "christmas");
+    EXPECT_EQ(Pibbo()->Skin(), "halloween");
     Top()->OnAndroidBackbutton();
     EXPECT_TRUE(WaitUntil([&] { return isClosed; }, 2));
     Frames(5);

@@ -9,7 +9,6 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Log.h"
@@ -421,9 +420,9 @@ void PopupCoffeeCave::ClaimReward() {
 void PopupCoffeeCave::ShowRewards() {
     using enum PopupAngelReward::EParam;
     std::vector<Parameters> pages;
-    for (const auto& reward : std::exchange(ServerModel::Instance().reward_list, {}))
-        if (Text::Contains(reward->reason, "coffeecave"))
-            pages.push_back({{S_REWARD_ITEM_IDS, reward->item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}});
+    for (const std::string& items : CoffeeCave::PaidItems())
+        pages.push_back({{S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}});
+    ServerModel::Instance().reward_list.clear();
 
     _timer.Stop();
     const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });

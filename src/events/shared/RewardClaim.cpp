@@ -26,7 +26,7 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
     if (!isCarriedOut || !race) return;
     race->PreCheck(false);  // the answer may come while the title loads
-    if (race->ClaimedRank() == 0) return;
+    if (!race->HasPaid()) return;
     const std::string paid = race->PaidPrize();
     LateRewards::Add(KeyOf(event, claim["round"].AsInt()), paid.empty() ? claim["prize"].AsText() : paid);
 });
@@ -47,12 +47,13 @@ void RewardClaim::Start() const {
 // An earlier claim may have been answered only now, ahead of the standing.
 void RewardClaim::Claim() const {
     const int rank = showRank();
-    const auto onTried = [self = *this](bool) {
-        if (self.race.ClaimedRank() != 0) self.ShowPaid();
-    };
-    if (rank == 0 || race.ClaimedRank() != 0) return onTried(true);
+    if (race.ClaimedRank() != 0) return ShowPaid();
+    if (rank == 0) return;
     const Json claim =
         Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
+    const auto onTried = [self = *this](bool) {
+        if (self.race.HasPaid()) self.ShowPaid();
+    };
     CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, SimpleLoading::ShowUntil(onTried, 0)); });
 }
 

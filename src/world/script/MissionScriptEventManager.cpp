@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "core/GameConfig.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
@@ -29,6 +28,7 @@
 #include "world/characters/CharacterManager.h"
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/hud/WorldMapMissionButton.h"
+#include "world/missions/Chapter.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/script/HVNLuaStateManager.h"
@@ -251,13 +251,10 @@ void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, con
 }
 
 void MissionScriptEventManager::GoToNextAreaAndStartScript(Callback inCallback, int area) {
-    const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
-        if (!isSuccess) return ServerFailure::Alert(GoToTitle);
-        const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
-        if (connections.empty()) inCallback();
-        else StartConnectedMission(inCallback, area, connections.front()->id);
-    });
-    Server::Instance().wepisode_set(onAnswered, area, int(GameConfig::GetWorldInfo()), false);
+    Chapter::Open(area);
+    const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
+    if (connections.empty()) inCallback();
+    else StartConnectedMission(inCallback, area, connections.front()->id);
 }
 
 void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const std::string& inMissionId,
