@@ -65,6 +65,10 @@ public:
             data.RemoveBlockPlantDataAt(plant.index);
         return data;
     }
+    // The same with a single row, in the cells from 46 on: the lines name what lies there.
+    static StageData Row(const std::string& lines, std::string_view cells) {
+        return WithoutPlants("colours 1 2 3\n" + lines + "board\n  " + std::string(cells));
+    }
     ~Board() {
         InGame::isInitialized = false;
         InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);

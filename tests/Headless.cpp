@@ -1,6 +1,7 @@
 #include "Headless.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "data/statics/LocaleUrl.h"
 #include "engine/DrivenDate.h"
@@ -85,6 +86,12 @@ Vector2 Headless::WindowPoint(Vector3 world) { return Camera::Main()->WorldToScr
 void Headless::OpenWindow(int width, int height) {
     ASSERT_TRUE(Screen::Open({"test", width, height, true}));
     Texture::Image::PrepareNone();  // a sheet is decoded when a picture shows it
+}
+
+bool Headless::WantsPictures() { return std::getenv("PICTURES"); }
+
+void Headless::Picture(std::string_view name) {
+    if (WantsPictures()) Screen::SavePicture(Text::Format("{0}/{1}.png", std::getenv("PICTURES"), name));
 }
 
 Ref<Texture> Headless::TakePicture() {

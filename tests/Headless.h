@@ -8,14 +8,13 @@
 #include <vector>
 
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/Math.h"
+#include "engine/drawing/Texture.h"
 
 // How failed tests show them.
 inline void PrintTo(Vector2 point, std::ostream* out) { *out << "(" << point.x << ", " << point.y << ")"; }
 inline void PrintTo(const Color& c, std::ostream* out) { *out << c.r << " " << c.g << " " << c.b << " " << c.a; }
-#include "engine/Log.h"
-#include "engine/Math.h"
-#include "engine/drawing/Texture.h"
 
 // A game without a screen. The test drives its clock and the player's hand:
 //
@@ -42,6 +41,10 @@ protected:
     // Without a window nothing is drawn. This one is in memory and closes with the test.
     static void OpenWindow(int width = 1136, int height = 640);
     static Ref<Texture> TakePicture();  // of the window as it is now
+
+    // With PICTURES=FOLDER in the environment a test keeps pictures of its window there.
+    static bool WantsPictures();
+    static void Picture(std::string_view name);
 
     static void UseTexts(std::string_view language);  // "en" or "ko"; without this the game shows keys
 

@@ -5,7 +5,7 @@
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
 #include "account/platform/ParloUser.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
@@ -170,7 +170,7 @@ void QorVXP::UpdateFriendList() {
         if (!player || player->server_pid == SERVER_PID()) continue;
         if (!std::ranges::count(playerIds, player->server_pid)) playerIds.push_back(player->server_pid);
         const Json attributes = Json::Object().Set(player->server_pid, Json::Object().Set("facebook_id", facebookId));
-        calls.Add(server.friend_attr_update({}, attributes, "changed", true).PublishToJsonClass());
+        calls.Add(server.friend_attr_update({}, attributes, "changed", true));
     }
 
     SNS::IData* provider = SNS::Instance();
@@ -183,8 +183,8 @@ void QorVXP::UpdateFriendList() {
         provider->friendsByServiceUserId.Set(user->server_platform_id, user);
     }
 
-    if (!playerIds.empty()) calls.Add(server.friend_list_set({}, playerIds, true).PublishToJsonClass());
-    calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
+    if (!playerIds.empty()) calls.Add(server.friend_list_set({}, playerIds, true));
+    calls.Add(server.stage_friend_stage({}, true));
     const auto onAnswered = [](bool isSuccess) {
         if (isSuccess) FRIENDS_SENT.Begin();
         singleton().AnswerWithFriends(isSuccess);

@@ -6,7 +6,7 @@
 #include "account/QorVXP.h"
 #include "account/platform/ParloUser.h"
 #include "account/platform/SNSParlo.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/VxpPlatform.h"
 #include "data/statics/Statics.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "account/GameCenterManager.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 
 // The game service of Android, whose console issues three sets of ids: for tests, for Europe and for everywhere else.
 class GameCenterMangerAOS : public GameCenterManager {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "account/GameCenterManager.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 
 // The game service of iOS, where the game names its ids itself: "achievement_eu_1.stage".
 class GameCenterMangerIOS : public GameCenterManager {

@@ -2,7 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
-#include "core/WaitForAnswer.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/ParloCharacterInfo.h"
 #include "engine/Log.h"

@@ -8,8 +8,8 @@
 
 #include "account/SNS.h"
 #include "account/platform/AccountType.h"
-#include "core/Handlers.h"
 #include "core/QORBehaviour.h"
+#include "core/listeners/Handlers.h"
 #include "engine/values/EnumNames.h"
 
 namespace QorParlo::Model {

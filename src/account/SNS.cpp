@@ -5,7 +5,7 @@
 #include "account/platform/SNSParlo.h"
 #include "account/platform/StandAlone.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/values/Json.h"

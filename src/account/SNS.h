@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/Handlers.h"
+#include "core/listeners/Handlers.h"
 #include "engine/values/EnumNames.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Parameters.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/Guard.h"
 #include "engine/Time.h"
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/IController.h"
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/OrderedMap.h"
 

@@ -2,8 +2,8 @@
 
 #include "account/QorVXP.h"
 #include "app/AppManager.h"
-#include "core/QorPaymentSettings.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/QorPaymentSettings.h"
+#include "core/routines/WaitForSignal.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"

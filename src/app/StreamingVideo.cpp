@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "assets/download/WebRequestUnit.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/VideoUrl.h"
 #include "engine/Log.h"

@@ -11,8 +11,8 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/DataUrlExtension.h"
 #include "assets/download/DownloadProgress.h"
-#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/Math.h"
 
 class Animator;

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/values/OrderedMap.h"
 
 // Content that changes with the client has a row for each version. Gives the matching row with the highest

@@ -5,7 +5,7 @@
 #include "assets/download/ResumableDownload.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/ExtensionMethod.h"
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"

@@ -8,7 +8,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/files/Asset.h"
 #include "engine/values/OrderedMap.h"
 

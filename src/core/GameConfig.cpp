@@ -5,8 +5,8 @@
 
 #include "assets/DataUrlExtension.h"
 #include "core/ExtensionMethod.h"
-#include "core/QorBuildSettings.h"
 #include "core/WorldFiles.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
@@ -108,13 +108,12 @@ EWorldInfo GameConfig::PrevWorldMapInfo() {
 void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered) {
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    const auto add = [&](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
     const EWorldInfo present = GetWorldInfo();
     const bool leavesTheRoad = next > event_world && present < event_world;
     if (leavesTheRoad || next < event_world)
-        add(server.userflag_update({}, PREV_WORLD_INFO, Text::From(int(leavesTheRoad ? present : next)), true));
-    add(server.userflag_update({}, CURRENT_SEASON, Text::From(int(next)), true));
-    add(server.userflag({}, true));
+        calls.Add(server.userflag_update({}, PREV_WORLD_INFO, Text::From(int(leavesTheRoad ? present : next)), true));
+    calls.Add(server.userflag_update({}, CURRENT_SEASON, Text::From(int(next)), true));
+    calls.Add(server.userflag({}, true));
     server.batch(
         [onAnswered = std::move(onAnswered)](bool) {
             if (onAnswered) onAnswered();

@@ -1,6 +1,8 @@
 #include "data/TimeLeft.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "data/TimeManager.h"
 #include "engine/interface/Label.h"
@@ -18,9 +20,14 @@ std::string TimeLeft::Of(TimeSpan left) {
     return left.Hours() < 1 ? days : days + " " + Text::From(left.Hours()) + Locale("TIME_HOUR2");
 }
 
-std::string TimeLeft::OnBanner(TimeSpan left) {
-    if (left.Days() < 1) return Clock(left);
-    return Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT"));
+std::string TimeLeft::OnBanner(TimeSpan left) { return left.Days() < 1 ? Clock(left) : InOneUnit(left); }
+
+std::string TimeLeft::InOneUnit(TimeSpan left) {
+    std::pair<int, const char*> largest = {std::max(left.Seconds(), 0), "TIME_SEC"};
+    if (left.Days() >= 1) largest = {left.Days(), "TIME_DAY"};
+    else if (left.Hours() >= 1) largest = {left.Hours(), "TIME_HOUR2"};
+    else if (left.Minutes() >= 1) largest = {left.Minutes(), "TIME_MIN"};
+    return Text::Format("{0}{1} {2}", largest.first, Locale(largest.second), Locale("TIME_LEFT"));
 }
 
 std::string TimeLeft::Within(std::string_view textKey, TimeSpan left) {

@@ -14,6 +14,7 @@ namespace TimeLeft {
 
 std::string Of(TimeSpan left);                                // "2d 5h", "2d", "05:09:00"
 std::string OnBanner(TimeSpan left);                          // "2d left", "05:09:00"
+std::string InOneUnit(TimeSpan left);                         // "2d left", "5h left", "9m left", "0s left"
 std::string Within(std::string_view textKey, TimeSpan left);  // the player's text, with Of for its "[remain_time]"
 
 int WholeSeconds(TimeSpan left);       // rounded down, so that a time that is over is below 0; at most INT_MAX

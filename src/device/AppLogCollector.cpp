@@ -5,10 +5,10 @@
 
 #include "account/SNS.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/Secrets.h"
 #include "core/logging/QorRemoteReporter.h"
+#include "core/logging/Secrets.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -70,9 +70,8 @@ bool AppLogCollector::IsEnabled(ELog level) const {
 void AppLogCollector::EnableRemoteReport(bool enable) {
     Log::StopListening(std::exchange(_listener, 0));
     if (!enable) return;
-    _listener = Log::Listen([self = Ref(this)](const Log::Line& line) {
-        if (self) self->OnApplicationLog(line.text, line.callStack, line.level);
-    });
+    _listener = Log::Listen(
+        WhileThere(*this, [this](const Log::Line& line) { OnApplicationLog(line.text, line.callStack, line.level); }));
 }
 
 // Players' builds tell the monitor of each error once. Developers' builds tell the chat once, and the monitor each

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 
 class Json;
 

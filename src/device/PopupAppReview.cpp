@@ -15,7 +15,5 @@ void PopupAppReview::OnButtonEvent(Button& button) { BTN_yes == &button ? OnYes(
 
 void PopupAppReview::OnYes() {
     AppReview::OpenMarket();
-    AppReview::SendToServerWithEnd([self = Ref(this)](bool) {
-        if (self) self->Exit();
-    });
+    AppReview::SendToServerWithEnd(WhileThere(*this, [this](bool) { Exit(); }));
 }

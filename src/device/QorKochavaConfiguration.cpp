@@ -1,6 +1,6 @@
 #include "device/QorKochavaConfiguration.h"
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

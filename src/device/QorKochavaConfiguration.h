@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "engine/platform/Attribution.h"
 
 // Starts the install attribution, once in the life of the program. It stands in a scene, with the ids that the service

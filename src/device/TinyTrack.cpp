@@ -2,9 +2,9 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/network/HttpRequest.h"

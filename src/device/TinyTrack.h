@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/values/EnumNames.h"
 
 // Reports how far a device gets through the start and through a purchase, so that those who give up can be counted.

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "core/Handlers.h"
+#include "core/listeners/Handlers.h"
 #include "device/native/VellicorResponseHandler.h"
 
 class QorNativeCall;

@@ -120,9 +120,8 @@ void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int
     const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(
-        server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true).PublishToJsonClass());
-    if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(own->PublishToJsonClass());
+    calls.Add(server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true));
+    if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(*own);
     server.batch([onDone = std::move(onDone)](bool isSuccess) { FinishProfileChange(isSuccess, onDone); }, calls);
 }
 

@@ -70,7 +70,7 @@ void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sor
         if (receiver <= 0) {
             Log::Warning("parlo 유저가 아닙니다!");
         } else if (const auto* push = PushFor(user, rank == 2 ? topRankPush() : defaultRankPush(), rows)) {
-            calls.Add(Server::Instance().push_send({}, receiver, push->id, true).PublishToJsonClass());
+            calls.Add(Server::Instance().push_send({}, receiver, push->id, true));
             lastPushes.Set(user.userId, ServerModel::Instance().serverTime().ToText());
         }
     }

@@ -1,6 +1,6 @@
 #include "events/EventCalendar.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/FileIOExtension.h"
-#include "core/NetworkHelper.h"
+#include "core/files/FileIOExtension.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserEventGift.h"
 #include "data/model/records/campaigns/EventCampaign.h"
@@ -21,8 +21,6 @@
 #include "team/TeamSystemHelper.h"
 
 using ServerDatas::EMessageType;
-
-static void AddCampaignCall(Json& batch, const Server::Batch& call) { batch.Add(call.PublishToJsonClass()); }
 
 EventController::EventReward::EventReward(Campaign campaign, std::string_view itemText)
     : targetEvent(std::move(campaign)) {
@@ -70,11 +68,11 @@ void EventController::OnEnterLobby() {
 
 void EventController::RequestEssentialServerModel(Json& batch) const {
     Server& server = Server::Instance();
-    AddCampaignCall(batch, server.event_campaign({}, true));
+    batch.Add(server.event_campaign({}, true));
     const auto names = GetCampaignsByConditionType(ALL_CONDITIONS);
     if (names.empty()) return;
-    AddCampaignCall(batch, server.event_user_event({}, names, true));
-    AddCampaignCall(batch, server.eventgift_stat({}, Text::Join(names, ","), true));
+    batch.Add(server.event_user_event({}, names, true));
+    batch.Add(server.eventgift_stat({}, Text::Join(names, ","), true));
 }
 
 void EventController::UpdateManualy() {
@@ -202,8 +200,7 @@ void EventController::UpdateStageClearEvent(Json& batch) {
             continue;
         }
         const std::string goal = Text::From(stage + campaign->GetConditionValueAsInt());
-        AddCampaignCall(batch,
-                        Server::Instance().event_update_event_progress({}, campaign->campaign, STARTED, goal, true));
+        batch.Add(Server::Instance().event_update_event_progress({}, campaign->campaign, STARTED, goal, true));
     }
 }
 
@@ -215,11 +212,11 @@ void EventController::UpdateUnconditionalRewardEvent(Json& batch) {
 void EventController::ProcessReward(Json& batch, const Campaign& campaign) {
     Server& server = Server::Instance();
     if (campaign->isEventGiftReward()) {
-        AddCampaignCall(batch, campaign->msg_type != 0 ? server.eventgift_msg({}, campaign->campaign, 1, true)
-                                                       : server.eventgift_complete({}, campaign->campaign, true));
+        batch.Add(campaign->msg_type != 0 ? server.eventgift_msg({}, campaign->campaign, 1, true)
+                                          : server.eventgift_complete({}, campaign->campaign, true));
         AddReward(campaign->condition_type, campaign);
     } else if (campaign->hasRewards()) {
-        AddCampaignCall(batch, server.event_update({}, campaign->campaign, campaign->item_ids, {}, true));
+        batch.Add(server.event_update({}, campaign->campaign, campaign->item_ids, {}, true));
         for (const std::string& item : Text::Split(campaign->item_ids, ','))
             AddReward(campaign->condition_type, campaign, item);
     }
@@ -285,9 +282,9 @@ void EventController::UpdateShippingInfo(std::function<void(bool)> onComplete, c
 
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    if (!messageId.empty()) AddCampaignCall(calls, server.message_accept({}, std::vector{messageId}, {}, true));
-    AddCampaignCall(calls, server.eventgift_update({}, prizeId, code, campaign, shippingJson, true));
-    AddCampaignCall(calls, server.eventgift_user_gift({}, campaign, true));
+    if (!messageId.empty()) calls.Add(server.message_accept({}, std::vector{messageId}, {}, true));
+    calls.Add(server.eventgift_update({}, prizeId, code, campaign, shippingJson, true));
+    calls.Add(server.eventgift_user_gift({}, campaign, true));
     server.batch(std::move(onComplete), calls);
 }
 

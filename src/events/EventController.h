@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "app/IController.h"
-#include "core/Handlers.h"
+#include "core/listeners/Handlers.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/events/EventGifts.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/values/DateTime.h"
 
 // An alarm clock for the starts and ends of live events, by the server's time in the player's zone. Each of these edges

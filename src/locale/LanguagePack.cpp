@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "assets/download/ContentNetwork.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"

@@ -5,7 +5,7 @@
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"

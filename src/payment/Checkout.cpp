@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/QORCommon.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/MarketPrice.h"
 #include "data/statics/shop/Payment.h"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/shop/MycardResult.h"

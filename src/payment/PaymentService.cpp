@@ -1,6 +1,6 @@
 #include "payment/PaymentService.h"
 
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/values/Text.h"

@@ -1,6 +1,6 @@
 #include "puzzle/InGameManagerHandler.h"
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/ChildBlockManager.h"

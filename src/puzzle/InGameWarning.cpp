@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/ExtensionMethod.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "puzzle/goals/MissionManager.h"

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "server/EServerMethod.h"
 
 class Fields;

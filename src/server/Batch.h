@@ -12,6 +12,7 @@ struct Batch {
     Json args = Json::Object();
 
     Json PublishToJsonClass() const { return Json::Object().Set("args", args).Set("api", api); }
+    operator Json() const { return PublishToJsonClass(); }  // calls.Add(server.item({}, true))
 };
 
 }  // namespace ServerDatas

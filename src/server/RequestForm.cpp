@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Compression.h"

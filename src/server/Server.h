@@ -13,8 +13,8 @@
 // With isBatch a call is not sent and its callback is dropped; it is given back, to go out with others:
 //
 //   Json calls = Json::Array();
-//   calls.Add(server.userAttr({}, true).PublishToJsonClass());
-//   calls.Add(server.item({}, true).PublishToJsonClass());
+//   calls.Add(server.userAttr({}, true));
+//   calls.Add(server.item({}, true));
 //   server.batch(onAnswered, calls);
 class Server : public QORServer {
 public:

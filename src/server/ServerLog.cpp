@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
@@ -101,7 +101,7 @@ void ServerLog::SendToServer() {
     const auto sent = std::make_shared<Sending>(Sending{*log._userId, Queue(log._queue.begin(), end)});
     log._sending = sent;
     Json calls = Json::Array();
-    for (const MessageData& entry : sent->entries) calls.Add(CallFor(entry).PublishToJsonClass());
+    for (const MessageData& entry : sent->entries) calls.Add(CallFor(entry));
     Server::Instance().batch([sent](bool isSuccess) { It().OnServerCallback(*sent, isSuccess); }, calls);
 }
 

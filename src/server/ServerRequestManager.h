@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "core/QorBuildSettings.h"
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
+#include "core/platform/QorBuildSettings.h"
 #include "server/Batch.h"
 #include "server/CallArguments.h"
 #include "server/EServerMethod.h"

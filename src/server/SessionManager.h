@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Json.h"
 #include "server/SessionUpdater.h"

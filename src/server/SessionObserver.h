@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 
 // A simpler count of a session's seconds than SessionManager's, which reports them as statistics. It counts from Init
 // until the next title. The start of the game doesn't switch it on.

@@ -8,8 +8,8 @@
 #include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -79,9 +79,10 @@ std::shared_ptr<ServerStatics::NativeShareData> GIFRecordUI::FindShareService() 
 
 void GIFRecordUI::Show() {
     if (!CheckUsable()) return IndicatorUI::Show(IndicatorText::INDICATOR_SNS_SHARING_EXCESS);
-    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::SHARING, [self = Ref(this)](bool mayGoOn) {
-        if (self && mayGoOn) self->Open();
+    const auto onChecked = WhileThere(*this, [this](bool mayGoOn) {
+        if (mayGoOn) Open();
     });
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::SHARING, onChecked);
 }
 
 void GIFRecordUI::Open() {
@@ -136,10 +137,11 @@ std::string GIFRecordUI::SharePage() {
 
 void GIFRecordUI::OnClickRecord() {
     UpdateUI(true);
-    _recorder->Capture(Length(),
-                       [self = Ref(this), page = SharePage()](const std::string& gifPath, const std::string& pngPath) {
-                           if (self) self->OnRecorded(gifPath, pngPath, page);
-                       });
+    const auto onRecorded =
+        WhileThere(*this, [this, page = SharePage()](const std::string& gifPath, const std::string& pngPath) {
+            OnRecorded(gifPath, pngPath, page);
+        });
+    _recorder->Capture(Length(), onRecorded);
 }
 
 void GIFRecordUI::OnClickStop() {
@@ -158,11 +160,10 @@ void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngP
     IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG);
     PopupManager::Instance().Show<PopupGIFViewer>(
         {{S_FILE_PATH, gifPath}, {S_HASH_TAG, ProjectExtensions::Locale("SNS_HASH_TAG")}},
-        [=, self = Ref(this)](const Parameters& answer) {
-            if (!self) return;
-            if (answer.Get<bool>(B_UPLOAD)) self->Upload(gifPath, pngPath, page);
-            self->UpdateUI(false);
-        });
+        WhileThere(*this, [=, this](const Parameters& answer) {
+            if (answer.Get<bool>(B_UPLOAD)) Upload(gifPath, pngPath, page);
+            UpdateUI(false);
+        }));
 }
 
 // Sharing

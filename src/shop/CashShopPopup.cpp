@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "data/model/ServerModelListeners.h"
 #include "ui/popup/QorPopup.h"
 

@@ -68,14 +68,17 @@ void CashShopScrollView::UpdateItems(bool isExtended) {
 
     _items.clear();
     if (isExtended) {
-        AddTargetedOffers(SIZE_MAX);
+        _items = TargetedOffers();
         AddCustomOffers(customOffers, CUSTOM_OFFER_COUNT);
         AddTwoRows(EPanelType::ITEM_PACK, itemPacks);
         AddTwoRows(EPanelType::CASH_PACK, cashPacks);
     } else {
-        AddTargetedOffers(1);
+        const Columns offers = TargetedOffers();
+        const auto others = offers.begin() + (offers.empty() ? 0 : 1);
+        _items.assign(offers.begin(), others);
         AddCustomOffers(customOffers, CUSTOM_OFFER_COUNT - _items.size());
         AddStandardCashPacks(cashPacks);
+        PreferBetter({others, offers.end()});
     }
 }
 
@@ -93,7 +96,8 @@ CashShopScrollView::Payments CashShopScrollView::GetCustomOffers(Payments& itemP
 }
 
 // Those that are still wrapped come first, and of two alike the one that ends sooner.
-void CashShopScrollView::AddTargetedOffers(size_t most) {
+CashShopScrollView::Columns CashShopScrollView::TargetedOffers() {
+    Columns columns;
     auto offers = TargetedOfferManager::Instance().GetOffersToDisplay();
     std::ranges::stable_sort(offers, {}, [](const auto& offer) {
         return std::pair(ExtensionMethod::BoolValue(offer->is_received), offer->EndDate);
@@ -101,12 +105,13 @@ void CashShopScrollView::AddTargetedOffers(size_t most) {
     for (const auto& offer : offers) {
         const auto payment = Payment::GetPaymentById(offer->Offer->GetPaymentId());
         if (!payment) Log::Warning("The targeted offer " + offer->offer_id + " has no product in this store");
-        else if (_items.size() < most)
-            _items.push_back({.Type = EPanelType::TARGETED,
-                              .Order = int(_items.size()),
-                              .Payments = {payment},
-                              .UserTargetedOffer = offer});
+        else
+            columns.push_back({.Type = EPanelType::TARGETED,
+                               .Order = int(columns.size()),
+                               .Payments = {payment},
+                               .UserTargetedOffer = offer});
     }
+    return columns;
 }
 
 void CashShopScrollView::AddCustomOffers(const Payments& packs, size_t most) {
@@ -126,6 +131,22 @@ void CashShopScrollView::AddStandardCashPacks(const Payments& cashPacks) {
     if (!cashPacks.empty() || gift != EPanelType::CASH_PACK)
         _items.push_back({EPanelType::CASH_PACK, gift, 0, {PaymentAt(cashPacks, 0), PaymentAt(cashPacks, 2)}});
     _items.push_back({EPanelType::CASH_PACK, EPanelType::MORE, 0, {PaymentAt(cashPacks, 1)}});
+}
+
+// Nobody finds more coins for the same price behind "More": such an offer takes the pack's place.
+void CashShopScrollView::PreferBetter(const Columns& otherOffers) {
+    const auto coins = [](const Payment& product) { return product.count + product.count_bonus; };
+    const auto isBetter = [&](const CashShopScrollViewCellData& offer) {
+        const Payment& product = *offer.Payments[0];
+        return std::ranges::any_of(_items, [&](const auto& column) {
+            return std::ranges::any_of(column.Payments, [&](const auto& shown) {
+                return shown && shown->price == product.price && coins(*shown) < coins(product);
+            });
+        });
+    };
+    const auto better = std::ranges::find_if(otherOffers, isBetter);
+    const auto pack = std::ranges::find(_items, EPanelType::CUSTOM, &CashShopScrollViewCellData::Type);
+    if (better != otherOffers.end() && pack != _items.end()) *pack = *better;
 }
 
 // The first half above, the second below.

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/statics/shop/Payment.h"
 #include "shop/CashShopScrollViewCellData.h"
 #include "shop/panels/CashShopFactory.h"
@@ -53,16 +53,18 @@ private:
     using EPanelType = PopupCashShopV2::EPanelType;
     static constexpr double UNFOLD_SECONDS = 0.5;
 
-    void AddTargetedOffers(size_t most);
+    using Columns = std::vector<CashShopScrollViewCellData>;
+    static Columns TargetedOffers();
     void AddCustomOffers(const Payments& packs, size_t most);
     void AddStandardCashPacks(const Payments& cashPacks);
+    void PreferBetter(const Columns& otherOffers);
     void AddTwoRows(EPanelType type, const Payments& payments);
     void RenewTargetedOffers();
     float GetSpaceBetweenLines(int line) const;  // after this one
     float LengthBefore(int line) const;
 
     std::optional<CashShopFactory> _factory;
-    std::vector<CashShopScrollViewCellData> _items;
+    Columns _items;
     bool _isExtended = false;
     Vector3 _unfoldsFrom;
 };

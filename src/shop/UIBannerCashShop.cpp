@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"

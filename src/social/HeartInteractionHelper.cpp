@@ -34,7 +34,7 @@ void HeartInteractionHelper::Interact(const std::string& userId, ServerDatas::EM
         const std::string now = Text::From(std::int64_t(TimeManager::GetUnixTimeStampServerNow()));
         const Json change = Json::Object().Set(kind == HEART_SEND ? "heart_snd_tm" : "heart_rqt_tm", now);
         const Json friends = Json::Object().Set(serviceId, change);
-        calls.Add(server.friend_attr_update({}, friends, "changed", true).PublishToJsonClass());
+        calls.Add(server.friend_attr_update({}, friends, "changed", true));
     }
     const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
         if (isSuccess && onSuccess) onSuccess();

@@ -1,6 +1,6 @@
 #include "social/MessageBoxManager.h"
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/MessageStat.h"
 #include "server/Server.h"

@@ -1,5 +1,6 @@
 #include "social/PopupHeartBox.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "account/QorVXP.h"
@@ -14,6 +15,7 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/Stage.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -134,13 +136,16 @@ void PopupHeartBox::LoadMessages() {
     auto old = std::exchange(ServerModel::Instance().message_set, {});
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();
-    Json calls = Json::Array().Add(server.message_list({}, true, 0, true).PublishToJsonClass());
+    Json calls = Json::Array()
+                     .Add(server.friend_list({}, true))  // whoever has become one since the start, may write
+                     .Add(server.stage_friend_stage({}, true))
+                     .Add(server.message_list({}, true, 0, true));
     const int rankingSeason = ServerModel::Instance().highLevelSeason;
-    if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true).PublishToJsonClass());
-    if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true).PublishToJsonClass());
+    if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true));
+    if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true));
     const auto jukebox = ServerModel::Instance().jukebox;
     if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
-        calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
+        calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true));
     const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
     const auto onAnswered =
         SimpleLoading::ShowUntil([self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
@@ -202,9 +207,8 @@ void PopupHeartBox::LoadRanks() {
     const std::string players = Text::Join(ids, ",");
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true).PublishToJsonClass());
-    if (model.royaleBadgeSeason > 0)
-        calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true).PublishToJsonClass());
+    calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true));
+    if (model.royaleBadgeSeason > 0) calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true));
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->SortingHeartFriend(ESortingType::friendly);
     });
@@ -239,9 +243,8 @@ void PopupHeartBox::ShowSelection() {
 
 void PopupHeartBox::SendHeartMsg() {
     using enum ServerDatas::EMessageType;
-    HeartPost::Send(PickedFriends(), AsksForHearts() ? HEART_REQUEST : HEART_SEND, [self = Ref(this)](bool) {
-        if (self) self->SortingHeartFriend(self->currentSortType);
-    });
+    HeartPost::Send(PickedFriends(), AsksForHearts() ? HEART_REQUEST : HEART_SEND,
+                    WhileThere(*this, [this](bool) { SortingHeartFriend(currentSortType); }));
 }
 
 static bool IsMessageBlocked() {
@@ -283,7 +286,9 @@ void PopupHeartBox::UpdateMyProfile() {
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     TXT_myName->gameObject->SetActive(isConnected || !chosenName.empty());
     TXT_myName->SetText(Label::Plain(chosenName.empty() ? QorVXP::FACEBOOK_NAME() : chosenName));
-    TXT_myLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), ServerModel::Instance().currentStage()));
+    TXT_myLevel->SetText(
+        Text::Format("{0} {1}", Locale("LEVEL"),
+                     std::min(ServerModel::Instance().currentStage(), ServerStatics::Stage::GetLastStage())));
     const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
     if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);
 }

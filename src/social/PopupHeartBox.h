@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "social/hearts/IFriendPicker.h"
 #include "ui/popup/QorPopup.h"
 

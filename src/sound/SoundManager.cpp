@@ -4,7 +4,7 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
-#include "core/QorSingletonManager.h"
+#include "core/objects/QorSingletonManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/values/Text.h"

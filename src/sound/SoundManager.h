@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ResourcesQueue.h"
+#include "core/objects/ResourcesQueue.h"
 #include "sound/QorSoundManager.h"
 
 // The game's sounds. They are read when they are first played: from the content, or from the bundle of their group.

@@ -1,7 +1,7 @@
 #include "stage/InGame.h"
 
-#include "core/DelayedCall.h"
 #include "core/GameConfig.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/ComponentClasses.h"

@@ -5,7 +5,7 @@
 #include "assets/AssetbundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -89,13 +89,13 @@ void InGameFlowController::ReadyForNext() {
 }
 
 void InGameFlowController::Shuffle() {
-    InGameController::Instance().BlockShuffler()->Shuffle([self = Ref(this)](bool hasMove) {
-        if (!self) return;
-        if (hasMove) return self->OnOneFlowCompleted();
+    InGameController::Instance().BlockShuffler()->Shuffle(WhileThere(*this, [this](bool hasMove) {
+        if (hasMove) return OnOneFlowCompleted();
         const bool hasCheeseBalls = LayerManager::it().BlockLayer()->HasBlockByType(EBlockType::CHEESE_BALL);
         if (hasCheeseBalls && BlockRemovalManager::it().RemoveCheeseBallByShuffle()) return;
-        InGameController::Instance().MissionFinisher()->FailGame(false, [self] { self->OnKeepPlayingOnFail(); });
-    });
+        InGameController::Instance().MissionFinisher()->FailGame(false,
+                                                                 WhileThere(*this, [this] { OnKeepPlayingOnFail(); }));
+    }));
 }
 
 void InGameFlowController::OnOneFlowCompleted() {

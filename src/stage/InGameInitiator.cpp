@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/DelayedCall.h"
 #include "core/GameConfig.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/blocks/Block.h"

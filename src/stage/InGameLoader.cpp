@@ -49,9 +49,7 @@ bool InGameLoader::HasRobotCleanerVideo() const {
 void InGameLoader::PlayRobotCleanerVideo() {
     const auto player = StreamingVideo::Create();
     if (!player) return _inGame->Process();
-    player->PlayVideo(StreamingVideo::VideoName_RobotCleaner, [self = Ref(this)] {
-        if (self) self->_inGame->Process();
-    });
+    player->PlayVideo(StreamingVideo::VideoName_RobotCleaner, WhileThere(*this, [this] { _inGame->Process(); }));
 }
 
 void InGameLoader::GoToNextEveryoneTubeStage() {

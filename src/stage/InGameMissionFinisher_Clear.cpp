@@ -5,7 +5,7 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
@@ -77,16 +77,12 @@ void InGameMissionFinisher_Clear::ClearGame() {
         return ProcessClear(false);
     }
     TopCoinUI::skipRewardSfx = true;
-    Effects()->DisplayLevelClear([self = Ref(this)] {
-        if (self) self->OnLevelClearShown();
-    });
+    Effects()->DisplayLevelClear(WhileThere(*this, [this] { OnLevelClearShown(); }));
 }
 
 // The very first stage has no bonus phase.
 void InGameMissionFinisher_Clear::OnLevelClearShown() {
-    const auto process = [self = Ref(this)](bool isSkipped) {
-        if (self) self->ProcessClear(isSkipped);
-    };
+    const auto process = WhileThere(*this, [this](bool isSkipped) { ProcessClear(isSkipped); });
     BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
     if (MissionManager::it().IsFirstInGameStage()) {
         judge.RunStableCheck(
@@ -128,8 +124,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     AnalyticsManager::EarnVirtualCurrency(Effects()->GetLastPangCollectedCashCount());
     InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);
     InGameMissionFinisher::RequestUsedAxItemCall();
-    if (InGameDataManager::it().UserflagCallRequired(calls))
-        calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
+    if (InGameDataManager::it().UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));
     EventHelper::UpdateClearBatch(calls, true);
     return calls;
 }
@@ -155,9 +150,9 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     const bool isNew = !player.ranking || player.ranking->stage.empty();
     const bool isOnline = NetworkHelper::IsOnline();
     const int stage = RankedLevel(isOnline);
-    const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
 
-    add(server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE, std::to_string(stage), true));
+    calls.Add(
+        server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE, std::to_string(stage), true));
     if (isOnline) server.ranking_check_backup(calls, season);
     const int notOffer = notOfferHeartReward;
     const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, notOffer);
@@ -165,23 +160,22 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
         server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, false);
         return;
     }
-    add(server.ranking_update_point({}, season, point, true));
+    calls.Add(server.ranking_update_point({}, season, point, true));
     StagePoints::Add(calls, server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true),
                      {.event = PermanentEventExtension::HIGH_LEVEL, .round = season, .level = backup});
     const int team = TeamSystemHelper::TeamID();
-    if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
+    if (team >= 1) calls.Add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
 }
 
 void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartReward) {
     Server& server = Server::Instance();
     const int stage = MissionManager::it().TrimmedStageId();
-    const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
     const Json attributes =
         Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
-    add(server.stage_attr_set({}, stage, attributes, true));
-    add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
-    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
+    calls.Add(server.stage_attr_set({}, stage, attributes, true));
+    calls.Add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
+    calls.Add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1 && NetworkHelper::IsOnline())
         StagePoints::Add(calls, server.team_incScore({}, team, stage, "normal", 1, true));

@@ -56,9 +56,7 @@ void InGameMissionFinisher_Fail::OpenPopupStageFail(bool keepPlayable, std::stri
     using enum PopupInGameFail::EParam;
     PopupManager::Instance().Reserve<PopupInGameFail>(
         {{B_KEY_KEEP_PLAYABLE, keepPlayable}, {S_RE_OPEN_EVENT_TYPE, std::move(eventsAtRisk)}},
-        [self = Ref(this), keepPlayable](const Parameters& answer) {
-            if (self) self->OnAnswer(answer, keepPlayable);
-        });
+        WhileThere(*this, [this, keepPlayable](const Parameters& answer) { OnAnswer(answer, keepPlayable); }));
 }
 
 Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPlayable) {
@@ -76,9 +74,7 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
     using enum PopupInGameEveryoneTubeFail::EParam;
     PopupManager::Instance().Reserve<PopupInGameEveryoneTubeFail>(
         {{B_KEY_KEEP_PLAYABLE, keepPlayable}, {I_STAGE_ID, MissionManager::it().TrimmedStageId()}},
-        [self = Ref(this), keepPlayable](const Parameters& answer) {
-            if (self) self->OnAnswer(answer, keepPlayable);
-        });
+        WhileThere(*this, [this, keepPlayable](const Parameters& answer) { OnAnswer(answer, keepPlayable); }));
 }
 
 void InGameMissionFinisher_Fail::OnAnswer(const Parameters& parameters, bool keepPlayable) {
@@ -129,15 +125,11 @@ void InGameMissionFinisher_Fail::OnStageFailPopupClosed(EMissionResult result) {
 void InGameMissionFinisher_Fail::OnFailureRecorded() {
     const auto offer = std::make_shared<InduceItemPurchaseController>();
     if (!offer->SetItem()) return ProcessFailStep();
-    offer->OpenPopup([self = Ref(this), offer] {
-        if (self) self->ProcessFailStep();
-    });
+    offer->OpenPopup(WhileThere(*this, [this, offer] { ProcessFailStep(); }));
 }
 
 void InGameMissionFinisher_Fail::ProcessFailStep() {
-    InGameMissionFinisher::RequestUsedAxItemCall([self = Ref(this)](bool) {
-        if (self) self->LeaveStage();
-    });
+    InGameMissionFinisher::RequestUsedAxItemCall(WhileThere(*this, [this](bool) { LeaveStage(); }));
 }
 
 void InGameMissionFinisher_Fail::LeaveStage() {

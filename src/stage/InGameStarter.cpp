@@ -3,7 +3,7 @@
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
 #include "core/GameConfig.h"
-#include "core/StringHelper.h"
+#include "core/lists/StringHelper.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"

@@ -124,9 +124,8 @@ void InGameTouchController::ProcessTouchResult(ETouchResult result) {
 }
 
 void InGameTouchController::Swap(int source, int destination, bool isReturn) {
-    const auto onSwapped = [self = Ref(this)](int from, int to, EBlockSwapResult result) {
-        if (self) self->OnSwapped(from, to, result);
-    };
+    const auto onSwapped =
+        WhileThere(*this, [this](int from, int to, EBlockSwapResult result) { OnSwapped(from, to, result); });
     BlockSwapManager::it().SwapBlocks(source, destination, isReturn, onSwapped);
 }
 

@@ -1,6 +1,6 @@
 #include "storage/LocalDataManager.h"
 
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Crypto.h"

@@ -159,9 +159,7 @@ void PopupTeamHome::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamHome::OpenTeamInfo() {
-    const auto onClosed = [self = Ref(this)](const Parameters&) {
-        if (self) self->ShowHeader();
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters&) { ShowHeader(); });
     PopupManager::Instance().Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}}, onClosed);
 }
 
@@ -222,15 +220,15 @@ void PopupTeamHome::ShowMembers() {
     ResetMembers(false);
 
     // Others may have asked to join, or left, since the player came.
-    const auto onAnswered = [self = Ref(this), page = _members](bool isSuccess) {
+    const auto onAnswered = WhileThere(*this, [this, page = _members](bool isSuccess) {
         if (!isSuccess || !page) return;
-        self->ResetMembers(self->_kickMode);
+        ResetMembers(_kickMode);
         page->TurnNoticeOff();
-        self->SetNewIcons();
-    };
+        SetNewIcons();
+    });
     Json calls = Json::Array();
     for (const auto& call : {Server::Instance().team({}, true), Server::Instance().team_notice({}, true)})
-        calls.Add(call.PublishToJsonClass());
+        calls.Add(call);
     Server::Instance().batch(onAnswered, calls);
 }
 

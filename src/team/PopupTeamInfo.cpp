@@ -140,9 +140,7 @@ void PopupTeamInfo::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamInfo::OpenSettings() {
-    const auto onClosed = [self = Ref(this)](const Parameters&) {
-        if (self) self->ResetTeamInfo();
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters&) { ResetTeamInfo(); });
     PopupManager::Instance().Show<PopupTeamSettings>({{PopupTeamSettings::EParam::IsTeamCreate, false}}, onClosed);
 }
 
@@ -170,16 +168,13 @@ void PopupTeamInfo::Join() {
         return refuse(Text::Replace(Locale("POPUP_TEAM_CAN_NOT_JOIN_CONTENT"), "[remain_time]", me->remainTime()));
     if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();
 
-    const auto joinAnyway = [self = Ref(this)] {
-        if (self) self->SetProfileAndJoinTeam();
-    };
+    const auto joinAnyway = WhileThere(*this, [this] { SetProfileAndJoinTeam(); });
     SimplePopup::Alert_YesNo("POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING", joinAnyway, {});
 }
 
 void PopupTeamInfo::SetProfileAndJoinTeam() {
-    PopupTeamUserProfile::Ask([self = Ref(this)](const std::string& nickname, bool showsPicture) {
-        if (self) self->SendJoin(nickname, showsPicture);
-    });
+    PopupTeamUserProfile::Ask(WhileThere(
+        *this, [this](const std::string& nickname, bool showsPicture) { SendJoin(nickname, showsPicture); }));
 }
 
 void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
@@ -209,9 +204,7 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
 void PopupTeamInfo::AskToLeave() {
     const auto& team = ServerModel::Instance().my_team_info;
     const bool isAlone = team && team->member_count == "1";
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Leave();
-    };
+    const auto leave = WhileThere(*this, [this] { Leave(); });
     SimplePopup::Alert_YesNo(isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT", leave, {},
                              "POPUP_TEAM_WITHDRAW_TITLE");
 }

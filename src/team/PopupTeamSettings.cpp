@@ -223,9 +223,8 @@ void PopupTeamSettings::CheckName() {
 }
 
 void PopupTeamSettings::AskForProfile() {
-    PopupTeamUserProfile::Ask([self = Ref(this)](const std::string& nickname, bool showsPicture) {
-        if (self) self->SendTeam(nickname, showsPicture);
-    });
+    PopupTeamUserProfile::Ask(WhileThere(
+        *this, [this](const std::string& nickname, bool showsPicture) { SendTeam(nickname, showsPicture); }));
 }
 
 void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture) {

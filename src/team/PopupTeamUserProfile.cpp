@@ -3,7 +3,7 @@
 #include "account/QorVXP.h"
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/InputField.h"
@@ -91,12 +91,12 @@ void PopupTeamUserProfile::OnButtonEvent(Button& button) {
 
 void PopupTeamUserProfile::Confirm() {
     const std::string nickname = IF_nickname->GetText();
-    const auto onClosed = [self = Ref(this), nickname, isPublic = _isPublic](const Parameters& answer) {
-        if (!self || !answer.Get<bool>(PopupTeamUserProfileConfirm::RESULT)) return;
-        self->SetParam(PARAM_KEY_NICKNAME, nickname);
-        self->SetParam(PARAM_KEY_IS_PUBLIC, isPublic);
-        self->Close();
-    };
+    const auto onClosed = WhileThere(*this, [this, nickname, isPublic = _isPublic](const Parameters& answer) {
+        if (!answer.Get<bool>(PopupTeamUserProfileConfirm::RESULT)) return;
+        SetParam(PARAM_KEY_NICKNAME, nickname);
+        SetParam(PARAM_KEY_IS_PUBLIC, isPublic);
+        Close();
+    });
     PopupManager::Instance().Show<PopupTeamUserProfileConfirm>(
         {{PARAM_KEY_NICKNAME, nickname}, {PARAM_KEY_IS_PUBLIC, _isPublic}}, onClosed);
 }

@@ -3,7 +3,7 @@
 #include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/interface/Button.h"

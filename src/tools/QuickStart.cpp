@@ -1,6 +1,6 @@
 #include "tools/QuickStart.h"
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/files/Resources.h"
 #include "server/ApiSpec.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "core/SimplePool.h"
+#include "core/objects/SimplePool.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Label.h"
 #include "engine/values/EnumNames.h"

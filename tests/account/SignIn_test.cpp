@@ -1,5 +1,5 @@
 #include "SigningIn.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/TableReader.h"
 #include "engine/files/Preferences.h"

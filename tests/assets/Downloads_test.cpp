@@ -184,9 +184,6 @@ protected:
     template <class Popup> static std::string AwaitTexts() {
         return WaitUntil(IsOpen<Popup>) ? TextsOf(*PopupManager::Instance().GetPopup<Popup>()) : "no popup";
     }
-    static void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name) + ".png");
-    }
 
     std::optional<Local::GameServer> server;
     std::shared_ptr<AssetbundleManager::Progress> progress;

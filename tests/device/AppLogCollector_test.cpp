@@ -7,8 +7,8 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
 #include "core/logging/Logger.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
 #include "engine/platform/Device.h"

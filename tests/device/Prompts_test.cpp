@@ -60,11 +60,6 @@ protected:
         return GameObject::Find(name)->GetComponent<Label>()->GetText();
     }
 
-    static bool WantsPictures() { return std::getenv("PICTURES"); }
-    static void Picture(const std::string& name) {
-        if (WantsPictures()) Screen::SavePicture(std::getenv("PICTURES") + ("/" + name + ".png"));
-    }
-
     std::vector<std::string> opened;  // in the browser
     bool isDone = false;
 };

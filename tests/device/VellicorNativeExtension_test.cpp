@@ -1,7 +1,7 @@
 #include "device/VellicorNativeExtension.h"
 
 #include "Headless.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/NativePlugin.h"
 #include "engine/values/Text.h"

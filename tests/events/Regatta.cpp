@@ -1,6 +1,6 @@
 #include "events/Regatta.h"
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
@@ -64,7 +64,7 @@ void Regatta::Enter() { EventHelper::GuestEvents = {TheRegatta}; }
 void Regatta::Leave() { EventHelper::GuestEvents.clear(); }
 
 void Regatta::AddPullCalls(Json& calls) {
-    calls.Add(Server::Instance().logs_stats({}, "event/regatta", Json::Object(), true).PublishToJsonClass());
+    calls.Add(Server::Instance().logs_stats({}, "event/regatta", Json::Object(), true));
 }
 
 // The map
@@ -105,7 +105,7 @@ Owned<InGameEventController> Regatta::MakeStageController() const { return MakeO
 
 void Regatta::UpdateClear(Json& calls, bool afterUpdated) {
     if (Get(true, afterUpdated).empty()) return;
-    calls.Add(SetProgressData(Round(), Flags() + 1, true).PublishToJsonClass());
+    calls.Add(SetProgressData(Round(), Flags() + 1, true));
 }
 
 std::optional<ClearReward> Regatta::RewardAtClear() const {

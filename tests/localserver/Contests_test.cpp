@@ -13,7 +13,7 @@ namespace {
 struct Race {
     int event;
     std::string path, count, argument;
-    const char *entry, *members, *points;
+    const char *entry, *members, *points, *prizes;
     bool namesRound;
 
     WireClient::Arguments With(WireClient::Arguments arguments = {}) const {
@@ -27,6 +27,7 @@ std::ostream& operator<<(std::ostream& out, const Race& race) { return out << ra
 class Races : public Online, public testing::WithParamInterface<Race> {
 protected:
     Races() {
+        serverOptions.tables.Set(race.prizes, R"([{"id": 1, "rank": 1, "item_ids": "1:0:500,3:3011:1,3:3001:1"}])");
         ServeRounds({race.event}, 3);
         anna.LogIn();
         bert.LogIn();
@@ -132,9 +133,9 @@ TEST_P(Races, TheRivalsGoOnByThemselvesAndNeverFallBack) {
 
 INSTANTIATE_TEST_SUITE_P(, Races,
                          testing::Values(Race{18, "punch", "/addscore", "score", "punch_info", "group_punch_info_set",
-                                              "score", false},
+                                              "score", "punch_reward", false},
                                          Race{19, "taco", "/addwafflecnt", "waffle_cnt", "user_race_info",
-                                              "group_race_info_set", "waffle_cnt", false},
+                                              "group_race_info_set", "waffle_cnt", "waffle_racing_reward", false},
                                          Race{21, "hero", "/clearstage", "stage_count", "hero_info",
-                                              "group_hero_info_set", "clear_stage", true}),
+                                              "group_hero_info_set", "clear_stage", "hero_reward", true}),
                          testing::PrintToStringParamName());

@@ -38,7 +38,7 @@ protected:
 
     static bool Send(const std::vector<Server::Batch>& calls) {
         Json batch = Json::Array();
-        for (const Server::Batch& call : calls) batch.Add(call.PublishToJsonClass());
+        for (const Server::Batch& call : calls) batch.Add(call);
         std::optional<bool> result;
         Server::Instance().batch([&](bool isSuccess) { result = isSuccess; }, batch);
         return WaitUntil([&] { return result.has_value(); }) && *result;

@@ -1,6 +1,6 @@
 #include "Online.h"
 #include "WireClient.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
@@ -36,7 +36,7 @@ protected:
               server.userflag({}, true), server.payment_payment_stat({}, true), server.friend_list({}, true),
               server.stage_friend_stage({}, true), server.userAgree({}, true), server.userProfile({}, true),
               server.team({}, true), server.roulette_interval({}, false, true), server.advertise({}, true)})
-            calls.Add(call.PublishToJsonClass());
+            calls.Add(call);
         std::optional<bool> result;
         server.batch([&](bool isSuccess) { result = isSuccess; }, calls);
         return WaitUntil([&] { return result.has_value(); }) && *result;

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/shop/Payment.h"
 #include "payment/MycardManager.h"

@@ -47,7 +47,7 @@ protected:
     ~WholeStory() override { GameConfig::ResetWorldInfo(); }
 
     void StartWithStars() {
-        if (std::getenv("PICTURES")) OpenWindow();
+        if (WantsPictures()) OpenWindow();
         ServeTable("permanent_event", "[]");  // a feast would bring its weather
         StartGame();
         for (int stage = 1; stage <= STARS; ++stage) {

@@ -5,7 +5,7 @@
 #include "ScriptedServer.h"
 #include "account/QorVXP.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserFlag.h"
 #include "engine/files/Files.h"
@@ -120,12 +120,12 @@ TEST_F(CallsTest, QuestsOfAnotherRoundAreForgotten) {
 }
 
 TEST_F(CallsTest, ABatchLeavesOutWhatActedOnTheDevice) {
-    Json calls = Json::Array().Add(Server::Batch().PublishToJsonClass());
+    Json calls = Json::Array().Add(Server::Batch());
     server.batch(Note("empty"), calls);
     EXPECT_EQ(outcomes, "empty+ ");
 
     const auto first = server.stage(Note("never"), 57, true), second = server.item({}, true);
-    server.batch(Note("full"), calls.Add(first.PublishToJsonClass()).Add(second.PublishToJsonClass()));
+    server.batch(Note("full"), calls.Add(first).Add(second));
     ASSERT_TRUE(Drain());
     EXPECT_EQ(outcomes + Paths(), "empty+ full+ /batch/v1 ");
     const char* list =

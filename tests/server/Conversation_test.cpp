@@ -63,8 +63,8 @@ TEST_F(ConversationTest, LoginAndABatch) {
 
     const std::string name = "a b+c&d=\"é\"\\ 가😀";
     Json calls = Json::Array();
-    calls.Add(server.stage_info({}, true).PublishToJsonClass());
-    calls.Add(server.userProfile_update({}, name, true).PublishToJsonClass());
+    calls.Add(server.stage_info({}, true));
+    calls.Add(server.userProfile_update({}, name, true));
     server.batch(Note("batch"), calls);
     server.logs_stats(Note("log"), name, {}, false);
     Drain();

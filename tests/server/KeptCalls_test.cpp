@@ -122,8 +122,8 @@ TEST_F(KeptCallsTest, ARefusalThatLeadsToTheTitleIsToldBefore) {
 
 // The answer was written before the player went on.
 TEST_F(KeptCallsTest, AnAnswerThatIsAskedForAgainBringsTheRecordsOfToday) {
-    Json calls = Json::Array().Add(Calls().punch_addScore({}, 30, true).PublishToJsonClass());
-    calls.Add(Calls().userAttr({}, true).PublishToJsonClass());
+    Json calls = Json::Array().Add(Calls().punch_addScore({}, 30, true));
+    calls.Add(Calls().userAttr({}, true));
     Order("batch", {Fault::LOSE_REPLY});
     POINTS.Send(30, [&] { Calls().batch({}, calls); });
     GiveUp();

@@ -40,12 +40,6 @@ protected:
         Game::Frames(1);
     }
 
-    // With PICTURES=FOLDER in the environment.
-    static void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES"))
-            Screen::SavePicture(std::string(folder) + "/" + name + ".png");
-    }
-
     static Ref<RectTransform> Control(const std::string& name) {
         for (const auto& control : Top()->gameObject->template GetComponentsInChildren<RectTransform>(false))
             if (control->gameObject->name == name) return control;

@@ -4,7 +4,7 @@
 #include "Screens.h"
 #include "ScriptedServer.h"
 #include "account/QorVXP.h"
-#include "core/QorSingletonManager.h"
+#include "core/objects/QorSingletonManager.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Application.h"

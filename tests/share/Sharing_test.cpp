@@ -90,7 +90,7 @@ TEST_F(SharingTheTown, FiveSecondsOfTheMapBecomeAPictureWithTheTitleOnIt) {
     EXPECT_EQ(recording.Height(), 360);
     const std::string tenthOfASecond("\x21\xF9\x04\x04\x0A\x00", 6);  // comes before each frame
     EXPECT_NEAR(double(Text::Split(gif, tenthOfASecond).size() - 1), 51, 1);
-    if (std::getenv("PICTURES")) Files::Copy(path, std::getenv("PICTURES") + std::string("/town.gif"));
+    if (WantsPictures()) Files::Copy(path, std::getenv("PICTURES") + std::string("/town.gif"));
     EXPECT_EQ(Device::Clipboard(), "#SweetKitchen");
 }
 

@@ -34,7 +34,7 @@ using testing::ElementsAre;
 class CashShop : public PlayingOffline {
 protected:
     void Begin(int nextStage, PretendStore::EOutcome outcome = PretendStore::EOutcome::BUY) {
-        if (!std::getenv("PICTURES")) Screen::Close();
+        if (!WantsPictures()) Screen::Close();
         else if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
         Start(true);
         LocalDataManager::Instance().Init("55");
@@ -140,6 +140,16 @@ TEST_F(CashShop, AnOfferIsUnwrappedAndBought) {
     ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
     Open();
     EXPECT_EQ(Columns(), "304 201 101/free 102/more") << "the purchase has earned the next offer";
+}
+
+TEST_F(CashShop, AnOfferThatBringsMoreForThePriceOfAPackTakesItsPlace) {
+    Begin(5);
+    Calls().cashshop_addTargetedOfferInfo({}, 2, false);  // it ends before the other
+    Open();
+    EXPECT_EQ(Columns(), "302 301 101/free 102/more");
+    Picture("two_offers");
+    Unfold();
+    EXPECT_EQ(Columns().substr(0, 15), "302 301 201 202");
 }
 
 TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
@@ -342,7 +352,7 @@ TEST_F(CashShop, AChainMovesOnOnlyWithAnOfferThatWasGiven) {
         for (const auto& [id, offer] : Model().cashshop_targeted_offer_set) held.push_back(id);
         return held;
     };
-    EXPECT_THAT(check(1), ElementsAre()) << "he is past the first of the chain";
+    EXPECT_THAT(check(1), ElementsAre()) << "they are past the first of the chain";
     Calls().stage_info_set({}, 51, 1, false, false);
     Order("cashshop/addtargetedofferinfo", {Fault::ERROR, 9004});
     EXPECT_THAT(check(1), ElementsAre());

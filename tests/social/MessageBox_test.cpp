@@ -1,3 +1,4 @@
+#include "events/shared/UnseenRewards.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "social/LetterBox.h"
@@ -92,30 +93,43 @@ TEST_F(MessageBox, TheLetterBoxTellsWhetherLettersGetThrough) {
     }
 }
 
-TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
+class LostLetters : public LetterBox, public testing::WithParamInterface<Local::Fault::EKind> {};
+
+TEST_P(LostLetters, ArePaidAndShownOnce) {
     SignIn(5);
     Befriend();
     SendHeart();
     OpenBox();
     Calls().userAttr_heart_decr({}, 3, true, false);
     const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
-    for (const size_t row : {2, 1}) {
-        Order("message/accept", {Fault::LOSE_REPLY});
+    const auto takeInVain = [&](size_t row) {
+        Order("message/accept", {GetParam()});
         Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
-    }
+    };
+    takeInVain(2);
+    Take(2);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    takeInVain(1);
     Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+    Top()->Exit();
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("5:0:1"));
+
+    Later(TimeSpan::FromDays(1));
+    OpenBox();
     EXPECT_EQ(Rows(), "Friends send hearts; ");
     EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
     EXPECT_EQ(Model().user_attr->cash, coins + 300);
     EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
-
-    Later(TimeSpan::FromDays(1));
-    Reopen();
-    EXPECT_EQ(Rows(), "Friends send hearts; ");
-    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
 }
+
+INSTANTIATE_TEST_SUITE_P(Never, LostLetters, testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY));
 
 TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     SignIn(5);
@@ -131,6 +145,32 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_attr->cash, coins);
+}
+
+TEST_F(MessageBox, WhoeverHasBecomeAFriendSinceTheStartIsKnown) {
+    SignIn(5);
+    Befriend();
+    Model().friend_set.Clear();
+    Model().UpdateFriendSet();
+    SendHeart("2");
+    OpenBox();
+    EXPECT_EQ(Rows(), "Friends send hearts; A friend needs hearts x1; Welcome to the quay!; ");
+    EXPECT_EQ(Model().friend_set.Count(), 1);
+}
+
+TEST_F(MessageBox, AHeartOfTheTeamLiesAboveAllElse) {
+    SignIn(5);
+    Local::Database(serverOptions.database, false)
+        .Run("INSERT INTO messages (receiver, json) VALUES (?, ?)",
+             {Model().user_id(), R"({"m_type": 4003, "team_id": 1, "team_name": "Bakers"})"});
+    Befriend();
+    SendHeart();
+    OpenBox();
+    EXPECT_EQ(Rows(), "A heart from Bakers; Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
+    Picture("team_heart");
+    Calls().userAttr_heart_decr({}, 1, true, false);
+    Take(0);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
 }
 
 TEST_F(MessageBox, ALongLetterGoesOnlyByItsButton) {

@@ -1,6 +1,6 @@
 #include "sound/SoundManager.h"
 #include "Headless.h"
-#include "core/QorSingletonManager.h"
+#include "core/objects/QorSingletonManager.h"
 #include "engine/files/Files.h"
 
 namespace {

@@ -38,7 +38,7 @@ TEST_F(Aiming, WhatCanBeHitStandsInFrontOfTheDarknessUntilItCloses) {
     layer.Close();
     layer.ShowClickPangDimmedLayer();  // before it has closed
     Wait(0.5);
-    if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(std::string(folder) + "/aiming.png");
+    Picture("aiming");
     EXPECT_LT(DepthOf(PLAIN), dark);
     EXPECT_LT(pretzel.Position().z, DepthOf(PRETZEL) - 10);
     EXPECT_GT(DepthOf(RAINBOW), dark);

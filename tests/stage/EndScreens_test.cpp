@@ -43,7 +43,7 @@ protected:
     static constexpr int AX = PTEnums::INGAME_AX;
 
     void Begin(const char* rules) {
-        if (!std::getenv("PICTURES")) Screen::Close();
+        if (!WantsPictures()) Screen::Close();
         Json rows = Json::Array();
         for (const int number : {1, 2, 3}) {
             const std::string id = Text::Format("STAGE_{0}", number);
@@ -203,7 +203,7 @@ TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
     std::vector<std::string> shown;
     for (const auto& label : GameObject::Find("tobbleObject")->GetComponentsInChildren<Label>())
         shown.push_back(label->GetText());
-    EXPECT_EQ(shown, (std::vector<std::string>{"30", "X1.5", "8", "", "0"}));
+    EXPECT_EQ(shown, (std::vector<std::string>{"30", "x1.5", "8", "", "0"}));
 }
 
 TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {

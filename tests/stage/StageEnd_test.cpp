@@ -2,7 +2,7 @@
 #include "Setting.h"
 #include "StageScene.h"
 #include "WithoutMap.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/StageInfo.h"
 #include "stage/InGameFlowController.h"

@@ -1,5 +1,5 @@
 #include "Headless.h"
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"

@@ -2,7 +2,7 @@
 #include "Setting.h"
 #include "app/StartOptions.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "engine/templates/Template.h"
 #include "tools/AutoPlayManager.h"

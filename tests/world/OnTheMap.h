@@ -65,10 +65,4 @@ protected:
         return Scene::Active().Name() == "WorldMap" && !LoadingManager::Instance().IsShowing() && map &&
                map->IsActiveAndEnabled() && WorldTouchController::Instance()->TouchEnable();
     }
-
-    // Open a window first, and run with PICTURES=FOLDER.
-    static bool WantsPictures() { return std::getenv("PICTURES"); }
-    static void Picture(const std::string& name) {
-        if (WantsPictures()) Screen::SavePicture(std::getenv("PICTURES") + ("/" + name + ".png"));
-    }
 };

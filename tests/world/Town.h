@@ -78,11 +78,9 @@ protected:
         return ground.red - ground.blue;
     }
 
-    // Run with PICTURES=FOLDER to keep them.
-    static void Picture(const std::string& name) {
+    static void Picture(std::string_view name) {
         Frames(1);
-        if (const char* folder = std::getenv("PICTURES"))
-            Screen::SavePicture(std::string(folder) + "/" + name + ".png");
+        Headless::Picture(name);
     }
 
     Ref<WorldObjectManager> objects;

@@ -3,7 +3,7 @@
 #include "account/agegate/AgeGateExtention.h"
 #include "account/agegate/AgeGate_MainView.h"
 #include "core/ExtensionMethod.h"
-#include "core/WaitForAnswer.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserProfile.h"

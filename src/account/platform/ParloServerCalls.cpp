@@ -2,7 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "core/ExtensionMethod.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/Log.h"
 #include "engine/network/Http.h"
 #include "engine/network/HttpRequest.h"

@@ -1,7 +1,7 @@
 #include "account/platform/Result.h"
 
 #include "account/QorParloSDK.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 

@@ -2,7 +2,7 @@
 
 #include "account/SNS.h"
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/statics/Statics.h"
 #include "data/statics/texts/SettingCreator.h"
 #include "engine/interface/Button.h"

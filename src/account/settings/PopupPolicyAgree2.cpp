@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/PopupWebView.h"
-#include "core/QorBuildSettings.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/WaitForSignal.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"

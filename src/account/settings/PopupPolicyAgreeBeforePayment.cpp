@@ -5,7 +5,7 @@
 #include "account/QorVXP.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "account/settings/LegalPages.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/AgreePerUser.h"
 #include "engine/interface/Button.h"

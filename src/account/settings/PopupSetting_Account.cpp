@@ -8,8 +8,8 @@
 #include "account/settings/PopupSettingToggleButton.h"
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForAnswer.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForAnswer.h"
 #include "device/AnalyticsManager.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
@@ -48,9 +48,10 @@ SignInEvents SignInEventsOf(QorVXP::AccountType account) {
 void PopupSetting::OnClickAccount(const Switch& account, Module module) {
     if (!IsOnlineOrSaysSo()) return;
     if (account->IsOn()) return Disconnect();
-    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, [self = Ref(this), module](bool mayGoOn) {
-        if (self && mayGoOn) self->LoginByModule(module);
+    const auto onChecked = WhileThere(*this, [this, module](bool mayGoOn) {
+        if (mayGoOn) LoginByModule(module);
     });
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, onChecked);
 }
 
 void PopupSetting::LoginByModule(Module logintype) {
@@ -150,35 +151,29 @@ void PopupSetting::OnSignInFailed() {
 // Leaving it
 
 void PopupSetting::Disconnect() {
-    SimplePopup::Alert(ProjectExtensions::Locale("SUCCESS_LOGOUT_KAKAO_RESTART_GAME"), [self = Ref(this)] {
-        if (self) self->StartRoutine(self->Co_Logout(ELeaving::TO_TITLE));
-    });
+    SimplePopup::Alert(ProjectExtensions::Locale("SUCCESS_LOGOUT_KAKAO_RESTART_GAME"),
+                       WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); }));
 }
 
 void PopupSetting::OnTouchLogout() {
     using ProjectExtensions::Locale;
     if (!IsOnlineOrSaysSo()) return;
-    const auto onYes = [self = Ref(this)] {
-        if (self) self->StartRoutine(self->Co_Logout(ELeaving::TO_TITLE));
-    };
+    const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
     SimplePopup::Alert_YesNo(Locale("CONFIRM_LOGOUT"), onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
 }
 
 void PopupSetting::OnTouchUnregister() {
     using ProjectExtensions::Locale;
     if (!IsOnlineOrSaysSo()) return;
-    const auto onSecondYes = [self = Ref(this)] {
-        if (self) self->Unregister();
-    };
-    const auto onFirstYes = [self = Ref(this), onSecondYes] {
-        if (!self) return;
+    const auto onSecondYes = WhileThere(*this, [this] { Unregister(); });
+    const auto onFirstYes = WhileThere(*this, [this, onSecondYes] {
         if (!ExtensionMethod::IsNullOrEmpty(QorVXP::SERVER_PID()))
             return SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER_FINAL"), onSecondYes, {},
                                             Locale("UNREGISTER_ACCOUNT"));
         Log::Warning("[UNREGISTER] SNS.Instance.me : " + (SNS::me() ? SNS::me()->id : ""));
         Log::Warning("[UNREGISTER] QorVXP.SERVER_PID : " + QorVXP::SERVER_PID());
-        self->StartRoutine(self->Co_GoToTitle(ELeaving::TO_TITLE));
-    };
+        StartRoutine(Co_GoToTitle(ELeaving::TO_TITLE));
+    });
     SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER"), onFirstYes, {}, Locale("UNREGISTER_ACCOUNT"));
 }
 

@@ -4,7 +4,7 @@
 #include "app/StreamingVideo.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "device/AnalyticsManager.h"
@@ -30,9 +30,7 @@ void IntroManager::Start() {
                          {4.3f, 7.9f, "FILM_OPENING_2"},
                          {8.3f, 11.9f, "FILM_OPENING_3"},
                          {12.3f, 15.9f, "FILM_OPENING_4"}});
-    _video->PlayVideo(StreamingVideo::VideoName_OccupyNooklingsOpening, [self = Ref(this)] {
-        if (self) self->OnNextScene();
-    });
+    _video->PlayVideo(StreamingVideo::VideoName_OccupyNooklingsOpening, WhileThere(*this, [this] { OnNextScene(); }));
 }
 
 void IntroManager::OnNextScene() {
@@ -53,9 +51,9 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     ServerModel& model = ServerModel::Instance();
     Json calls = Json::Array();
     if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
-        calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true).PublishToJsonClass());
+        calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true));
     if (const auto& hearts = model.heartSimulator; hearts && hearts->HeartCount() > 0)
-        calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true).PublishToJsonClass());
+        calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true));
 
     UploadOfflineLog();
     model.Dispatch("user_attr");

@@ -4,9 +4,9 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
-#include "core/WaitForAnswer.h"
-#include "core/WaitForSignal.h"
 #include "core/WorldFiles.h"
+#include "core/routines/WaitForAnswer.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
@@ -62,9 +62,9 @@ Routine Co_ResetServerModel(bool* isReached) {
 
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(server.structure({}, {}, true).PublishToJsonClass());
-    calls.Add(server.skin({}, {}, true).PublishToJsonClass());
-    calls.Add(server.character({}, {}, true).PublishToJsonClass());
+    calls.Add(server.structure({}, {}, true));
+    calls.Add(server.skin({}, {}, true));
+    calls.Add(server.character({}, {}, true));
     const WaitForAnswer answer;
     server.batch(answer.Receiver(), calls);
     co_await answer.Wait();

@@ -3,7 +3,7 @@
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/RowFilter.h"

@@ -5,11 +5,11 @@
 #include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/WaitForSignal.h"
 #include "core/WorldFiles.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/TimeSimulator.h"
@@ -191,9 +191,7 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
     _needServerModelUpdate = true;
     _isLoginToGameServiceServer = model.user_info->device_id == QORCommon::DeviceUniqueIdentifier();
     if (_isLoginToGameServiceServer) return;
-    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), [self = Ref(this)] {
-        if (self) self->LogInAnew();
-    });
+    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), WhileThere(*this, [this] { LogInAnew(); }));
 }
 
 // Moves the account to this device and calls off its deletion. The player's files here are thrown away.
@@ -219,8 +217,6 @@ void TitleSceneMain::ContinueOffline() {
 void TitleSceneMain::ShowLoginFailure() {
     const std::string text = Text::Format("{0}\n[{1}]", ProjectExtensions::Locale("USER_INFO_UPDATE_FAILED"),
                                           ServerModel::Instance().latestErrorCode());
-    const auto beginAnew = [self = Ref(this)] {
-        if (self) self->GoToTitle();
-    };
+    const auto beginAnew = WhileThere(*this, [this] { GoToTitle(); });
     SimplePopup::Alert(text, beginAnew, {}, true);
 }

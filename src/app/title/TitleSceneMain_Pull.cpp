@@ -6,12 +6,12 @@
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
 #include "core/ResourceName.h"
-#include "core/WaitForAnswer.h"
 #include "core/WorldFiles.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -56,8 +56,6 @@ constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference,
 constexpr int SILENT_PULLS = 3;                                 // that may fail before the player is told
 constexpr int REPORTS_OF_PLAY = 3;                              // of what the last run has left, at one start
 
-void AddCall(Json& calls, const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); }
-
 Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     Server::Instance().batch(answer.Receiver(), calls);
     co_await answer.Wait();
@@ -84,10 +82,10 @@ bool AddCachedClear(Json& calls) {
     const Json result =
         Json::Object().Set("cash", Text::From(played.GetCachedClearInfoCashCount())).Set("star_cnt", "1");
     const OfflineValidationDataManager::OneChange change;  // another kill must not leave half of it
-    AddCall(calls, server.stage_attr_set({}, stage, result, true));
-    AddCall(calls, server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
+    calls.Add(server.stage_attr_set({}, stage, result, true));
+    calls.Add(server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
     const bool needsNoHeart = model.AreHeartsEndless() || model.heartSimulator->IsFull();
-    AddCall(calls, server.stage_reward_clear({}, stage, "normal", needsNoHeart, true));
+    calls.Add(server.stage_reward_clear({}, stage, "normal", needsNoHeart, true));
     return true;
 }
 
@@ -109,34 +107,34 @@ void ForgetPulledTables(ServerModel& model) {
 Json CallsOfFirstPull(const std::string& attributionId) {
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    AddCall(calls, server.userAttr({}, true));
-    AddCall(calls, server.item({}, true));
-    AddCall(calls, server.mission({}, true));
-    AddCall(calls, server.eventworld_mission({}, true));
-    AddCall(calls, server.stage_info({}, true));
-    AddCall(calls, server.wepisode({}, true));
-    AddCall(calls, server.structure({}, {}, true));
-    AddCall(calls, server.skin({}, {}, true));
-    AddCall(calls, server.character({}, {}, true));
-    AddCall(calls, server.userflag({}, true));
-    AddCall(calls, server.payment_payment_stat({}, true));
-    AddCall(calls, server.friend_list({}, true));
-    AddCall(calls, server.stage_friend_stage({}, true));
-    if (Preferences::Has(PopupPolicyAgree::UNSENT)) AddCall(calls, server.userAgree_update({}, true));
-    AddCall(calls, server.userAgree({}, true));
-    AddCall(calls, server.userProfile({}, true));
-    AddCall(calls, server.team({}, true));
+    calls.Add(server.userAttr({}, true));
+    calls.Add(server.item({}, true));
+    calls.Add(server.mission({}, true));
+    calls.Add(server.eventworld_mission({}, true));
+    calls.Add(server.stage_info({}, true));
+    calls.Add(server.wepisode({}, true));
+    calls.Add(server.structure({}, {}, true));
+    calls.Add(server.skin({}, {}, true));
+    calls.Add(server.character({}, {}, true));
+    calls.Add(server.userflag({}, true));
+    calls.Add(server.payment_payment_stat({}, true));
+    calls.Add(server.friend_list({}, true));
+    calls.Add(server.stage_friend_stage({}, true));
+    if (Preferences::Has(PopupPolicyAgree::UNSENT)) calls.Add(server.userAgree_update({}, true));
+    calls.Add(server.userAgree({}, true));
+    calls.Add(server.userProfile({}, true));
+    calls.Add(server.team({}, true));
 
     SessionManager& sessions = SessionManager::Instance();
     const float longestPause = ExtensionMethod::Get(Statics::Instance().systems, "session_timeout", 300.f);
     if (sessions.Init(ServerModel::Instance().user_id(), longestPause))
         if (const Json times = sessions.GetSessionTimeData(); times.Count() > 0)
-            AddCall(calls, server.vxp_sessiontime({}, times, true));
+            calls.Add(server.vxp_sessiontime({}, times, true));
 
-    AddCall(calls, server.roulette_interval({}, false, true));
+    calls.Add(server.roulette_interval({}, false, true));
     if (!QorPaymentSettings::IsEuropeanEdition() && ADsWrapper::Instance().EnableSystem())
-        AddCall(calls, server.advertise({}, true));
-    if (!attributionId.empty()) AddCall(calls, server.kochava_user_set({}, attributionId, true));
+        calls.Add(server.advertise({}, true));
+    if (!attributionId.empty()) calls.Add(server.kochava_user_set({}, attributionId, true));
     return calls;
 }
 
@@ -153,7 +151,7 @@ void AddProfile(Json& calls) {
     const bool isLinked = QorVXP::IsFacebookConnected();
     const std::string name = ProjectExtensions::Encrypt(isLinked ? QorVXP::FACEBOOK_NAME() : "");
     const std::string picture = ProjectExtensions::Encrypt(isLinked ? QorVXP::THUMBNAIL_URL().value_or("") : "");
-    AddCall(calls, Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
+    calls.Add(Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
 
     // A player who has only told their age was born on this day of that year.
     const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
@@ -161,20 +159,20 @@ void AddProfile(Json& calls) {
     const bool isBirthdayKnown = profile && !ExtensionMethod::IsNullOrEmpty(profile->birthday);
     if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || isBirthdayKnown) return;
     const std::string birthday = model.localServerTime().AddYears(-age).ToText("yyyyMMdd");
-    AddCall(calls, Server::Instance().userProfile_update_age({}, age, birthday, true));
+    calls.Add(Server::Instance().userProfile_update_age({}, age, birthday, true));
 }
 
 void AddRunningEvents(Json& calls) {
     using namespace EventHelper;
     Server& server = Server::Instance();
     if (const auto rows = LevelUp::It().Get(false); !rows.empty())
-        AddCall(calls, server.wreward({}, LevelUp::It().GetCampaignKey(rows.front()->subevent_id), true));
+        calls.Add(server.wreward({}, LevelUp::It().GetCampaignKey(rows.front()->subevent_id), true));
     if (const auto rows = JukeboxPackage::It().Get(true); !rows.empty())
-        AddCall(calls, server.wpayment_jukebox({}, rows.front()->subevent_id, true));
+        calls.Add(server.wpayment_jukebox({}, rows.front()->subevent_id, true));
     if (const auto rows = GrowthPackage::It().Get(false); !rows.empty())
-        AddCall(calls, server.wreward({}, GrowthPackage::It().GetCampaignKey(rows.front()->subevent_id), true));
+        calls.Add(server.wreward({}, GrowthPackage::It().GetCampaignKey(rows.front()->subevent_id), true));
     if (const auto rows = Taro::It().Get(false, false); !rows.empty())
-        AddCall(calls, server.taro({}, rows.front()->subevent_id, true));
+        calls.Add(server.taro({}, rows.front()->subevent_id, true));
 }
 
 // The game starts also without the ranking.
@@ -204,7 +202,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     const bool booksClear = played.HasCachedClearInfo() && AddCachedClear(calls);
     if (const int axes = played.GetUsedAxItemCount(); axes > 0) {
         const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
-        AddCall(calls, Server::Instance().item_use({}, model.currentStage(), used, true));
+        calls.Add(Server::Instance().item_use({}, model.currentStage(), used, true));
     }
     EventHelper::EveryoneTube::SendUnsentResult();
     if (calls.Count() == 0) co_return;

@@ -1,9 +1,9 @@
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
-#include "core/WaitForAnswer.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
 #include "device/push/QorFcmInit.h"
@@ -69,9 +69,9 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD() {
 
 // The store may answer during any later step; the next one then waits for the player.
 Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER() {
-    const auto onChecked = [self = Ref(this)](bool hasFinishedSome) {
-        if (hasFinishedSome && self) self->TellOfLateOrders();
-    };
+    const auto onChecked = WhileThere(*this, [this](bool hasFinishedSome) {
+        if (hasFinishedSome) TellOfLateOrders();
+    });
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo(onChecked, false);
     co_await NextFrame();
 }
@@ -79,9 +79,7 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER() {
 void TitleSceneMain::TellOfLateOrders() {
     if (LateOrders::Instance().IsEmpty()) return;
     ++_waitingCount;
-    LateOrders::Instance().Tell([self = Ref(this)] {
-        if (self) self->Resume();
-    });
+    LateOrders::Instance().Tell(WhileThere(*this, [this] { Resume(); }));
 }
 
 Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN() {

@@ -4,9 +4,9 @@
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
-#include "core/WaitForAnswer.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/QORCommon.h"
+#include "core/routines/WaitForAnswer.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
@@ -52,9 +52,9 @@ Routine TitleSceneMain::PROC_LOGIN_PARLO() {
     QorVXP::ParloInitialize();
     if (!isExistParloGuest || ParloSDK::getAutologinStatus() == 1) {
         QorVXP& hub = QorVXP::singleton();
-        hub.ParloAsyncLogin([self = Ref(this)](bool hasBegun) {
-            if (hasBegun && self) QorVXP::singleton().OnCharacterSet.Add(*self, &TitleSceneMain::OnCharacterSet);
-        });
+        hub.ParloAsyncLogin(WhileThere(*this, [this](bool hasBegun) {
+            if (hasBegun) QorVXP::singleton().OnCharacterSet.Add(*this, &TitleSceneMain::OnCharacterSet);
+        }));
         hub.ParloAsyncSetCharacter();
         if (Statics::Instance().IsExaminModeParloSdk()) co_await Co_WaitForParlo();
     }

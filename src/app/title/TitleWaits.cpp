@@ -1,6 +1,6 @@
 #include "app/title/TitleWaits.h"
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"

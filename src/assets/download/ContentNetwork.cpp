@@ -1,7 +1,7 @@
 #include "assets/download/ContentNetwork.h"
 
 #include "account/QorVXP.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/ServerUrl.h"
 #include "data/statics/Statics.h"

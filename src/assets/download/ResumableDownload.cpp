@@ -4,7 +4,7 @@
 
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/WebRequestUnit.h"
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 

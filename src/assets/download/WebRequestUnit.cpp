@@ -2,7 +2,7 @@
 
 #include "account/QorVXP.h"
 #include "assets/DataUrlExtension.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/files/Archive.h"
 #include "engine/network/Http.h"
 #include "engine/values/Text.h"

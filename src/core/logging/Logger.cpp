@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "core/QorBuildSettings.h"
 #include "core/logging/QorLogHandler.h"
 #include "core/logging/QorRemoteReporter.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Single.h"
 #include "engine/files/Files.h"
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 

@@ -1,8 +1,8 @@
 #include "core/logging/QorRemoteReporter.h"
 
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/MainThread.h"
 #include "engine/network/Http.h"
 #include "engine/network/HttpRequest.h"

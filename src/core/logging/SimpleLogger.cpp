@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/drawing/FontFace.h"
@@ -33,7 +32,7 @@ void SimpleLogger::Setup(const std::string& name, int x, int y) {
 
 void SimpleLogger::Awake() {
     gameObject->KeepAcrossScenes();
-    isActive = Preferences::GetInt(IS_SHOWN_KEY, StartOptions::Given().developer) == 1;
+    isActive = Preferences::GetInt(IS_SHOWN_KEY, 0) == 1;
     StartRoutine(Co_Toggle());
 }
 
@@ -77,9 +76,7 @@ void SimpleLogger::OpenWindow() {
 
     const int lineHeight = int(std::ceil(_lines->fontSize * Font::Load("Contents")->GetFace()->LineHeight()));
     logger.maxLine = (logger.h - lineHeight) / lineHeight - 1;
-    _listener = Log::Listen([self = Ref(this)](const Log::Line& line) {
-        if (self) self->OnLog(line);
-    });
+    _listener = Log::Listen(WhileThere(*this, [this](const Log::Line& line) { OnLog(line); }));
 }
 
 void SimpleLogger::OnLog(const Log::Line& line) {

@@ -9,7 +9,7 @@
 class Label;
 
 // A window for developers over all scenes: the latest warnings and errors, the frame rate and the memory. F7 or three
-// fingers show and hide it, and it remembers. At first it only shows with --developer. Touches go through it.
+// fingers show and hide it, and it remembers; at first it is hidden. Touches go through it.
 class SimpleLogger : public QORBehaviour {
 public:
     // Half as wide and high as the screen, x pixels to the right of its middle and y above. There is only one.

@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"

@@ -3,9 +3,9 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
-#include "core/FileIOExtension.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/files/FileIOExtension.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "data/statics/TableReader.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"

@@ -3,8 +3,8 @@
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/values/Text.h"
 

@@ -1,6 +1,6 @@
 #include "data/statics/ServerUrl.h"
 
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
 

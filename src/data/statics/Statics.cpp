@@ -1,7 +1,7 @@
 #include "data/statics/Statics.h"
 
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/events/TaroItem.h"
 #include "engine/Single.h"

@@ -4,9 +4,9 @@
 
 #include "account/agegate/PopupAgeGate.h"
 #include "app/LoadingManager.h"
-#include "core/NetworkHelper.h"
-#include "core/QORCommon.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/ESystem.h"

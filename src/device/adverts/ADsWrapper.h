@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 
 class ADs;
 class Json;

@@ -1,7 +1,7 @@
 // The two logs of advertising: the service's events for developers, and the player's steps for the accounts.
 
-#include "core/NetworkHelper.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -39,7 +39,7 @@ Routine ADsWrapper::AutoSendLog() {
 
         Json calls = Json::Array();
         for (const std::string& entry : std::exchange(logQueue_Quorbix, {}))
-            calls.Add(Server::Instance().logs_stats({}, entry, Json::Object(), true).PublishToJsonClass());
+            calls.Add(Server::Instance().logs_stats({}, entry, Json::Object(), true));
         for (const std::string& entry : std::exchange(logQueue_Develop, {})) calls.Add(_LogBatch_Develop(entry));
         Server::Instance().batch({}, calls);
     }
@@ -50,5 +50,5 @@ Json ADsWrapper::_LogBatch_Develop(const std::string& text) {
     if (mediation.empty()) mediation = "Unknown";
     if (!QorBuildSettings::IsService()) Log::Warning(Text::Format("ads - {1}[{0}] ", mediation, text));
     const Json values = Json::Object().Set("mediation", mediation).Set("text", text);
-    return Server::Instance().logs_stats({}, "ADs", values, true).PublishToJsonClass();
+    return Server::Instance().logs_stats({}, "ADs", values, true);
 }

@@ -118,21 +118,21 @@ void PopupAdvertise::Exit() {
 }
 
 void PopupAdvertise::View() {
-    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(currentPlacement, [self = Ref(this)](bool isAllowed) {
-        if (!self || !isAllowed) return;
-        self->DisableButtons();
-        self->Close();
+    const auto onChecked = WhileThere(*this, [this](bool isAllowed) {
+        if (!isAllowed) return;
+        DisableButtons();
+        Close();
     });
+    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(currentPlacement, onChecked);
 }
 
 // Who may not watch another can still take what they have earned.
 void PopupAdvertise::ViewMore() {
-    ADsWrapper::Instance().CheckAgePolicy([self = Ref(this), placement = currentPlacement](bool isAllowed) {
-        if (!self || !isAllowed || self->_isRewarding) return;
-        self->DisableButtons();
-        self->StartRoutine(
-            self->AnimateRewardAsync([placement] { ADsWrapper::Instance().TryViewAdvertise(placement, true); }));
-    });
+    ADsWrapper::Instance().CheckAgePolicy(WhileThere(*this, [this, placement = currentPlacement](bool isAllowed) {
+        if (!isAllowed || _isRewarding) return;
+        DisableButtons();
+        StartRoutine(AnimateRewardAsync([placement] { ADsWrapper::Instance().TryViewAdvertise(placement, true); }));
+    }));
 }
 
 void PopupAdvertise::DisableButtons() {

@@ -1,6 +1,6 @@
 #include "device/push/QorFcmInit.h"
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
 #include "data/statics/ESystem.h"

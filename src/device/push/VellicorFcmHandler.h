@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 
 class Json;
 

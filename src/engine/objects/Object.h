@@ -7,6 +7,7 @@
 #include <memory>
 #include <stdexcept>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 // Base of everything that others point to without owning it: scene objects, components, assets, and
@@ -98,6 +99,15 @@ private:
 template <class T> Ref(T*) -> Ref<T>;
 
 template <class T, class U> Ref<T> Cast(const Ref<U>& object) { return Ref<T>(dynamic_cast<T*>(object.Get())); }
+
+// Makes a callback that may come late: once the owner is gone, it does nothing.
+//
+//   server.userAttr(WhileThere(*this, [this](bool isSuccess) { Refresh(isSuccess); }), false);
+template <class Callback> auto WhileThere(Object& owner, Callback callback) {
+    return [owner = Ref(&owner), callback = std::move(callback)](auto&&... arguments) -> void {
+        if (owner) callback(std::forward<decltype(arguments)>(arguments)...);
+    };
+}
 
 // Owns an object that is not part of a scene. Letting go of it retires it at once and frees it at the end of
 // the frame, so that it may be dropped by its own code.

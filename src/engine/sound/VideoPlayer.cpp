@@ -16,9 +16,9 @@ VideoPlayer::~VideoPlayer() = default;
 
 void VideoPlayer::Open(const std::string& path) {
     Close();
-    MainThread::Post([self = Ref<VideoPlayer>(this), opening = _opening, path] {
-        if (self && self->_opening == opening) self->Prepare(path);
-    });
+    MainThread::Post(WhileThere(*this, [this, opening = _opening, path] {
+        if (this->_opening == opening) Prepare(path);
+    }));
 }
 
 // Handlers are copied, since they may end the player.

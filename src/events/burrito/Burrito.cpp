@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -26,8 +26,6 @@
 #include "world/entry/ArrivalPopups.h"
 
 namespace EventHelper {
-
-static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
 void Burrito::Reset() {
     EventBase::Reset();
@@ -69,8 +67,8 @@ void Burrito::AddPoints(Json& calls, int raceId, int points) {
 void Burrito::AddRefreshCalls(Json& calls, int raceId) {
     Server& server = Server::Instance();
     if (const int waiting = GetProgressData(raceId); waiting > 0) AddPoints(calls, raceId, waiting);
-    Add(calls, server.burrito({}, TeamSystemHelper::TeamID(), raceId, true));
-    Add(calls, server.burrito_user({}, raceId, true));
+    calls.Add(server.burrito({}, TeamSystemHelper::TeamID(), raceId, true));
+    calls.Add(server.burrito_user({}, raceId, true));
 }
 
 void Burrito::UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback) {
@@ -175,7 +173,7 @@ void Burrito::ResetUserData() {
 
 Routine Burrito::Co_ClaimReward(int raceId) {
     Json calls = Json::Array();
-    Add(calls, Server::Instance().burrito_reward({}, raceId, true));
+    calls.Add(Server::Instance().burrito_reward({}, raceId, true));
     const RoundRequest claim(calls);
     co_await claim.Wait();
     const auto& rewards = ServerModel::Instance().reward_list;  // after a refusal still those of another call

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/ESystem.h"
@@ -178,16 +178,16 @@ Routine CoffeeCave::Co_ClickBanner(int raceId) {
 // The calls
 
 void CoffeeCave::AddStandingCalls(Json& calls, int raceId) {
-    Add(calls, Server::Instance().coffee({}, raceId, true));
-    Add(calls, Server::Instance().coffee_group({}, raceId, true));
-    Add(calls, Server::Instance().userflag({}, true));
+    calls.Add(Server::Instance().coffee({}, raceId, true));
+    calls.Add(Server::Instance().coffee_group({}, raceId, true));
+    calls.Add(Server::Instance().userflag({}, true));
 }
 
 void CoffeeCave::AddPendingPoints(Json& calls, int version) {
     const int beans = GetProgressData(version), points = GetBackupData(version);
     if (beans <= 0 && points <= 0) return;
     Server& server = Server::Instance();
-    if (!EntryIn(version)) Add(calls, server.coffee({}, version, true));
+    if (!EntryIn(version)) calls.Add(server.coffee({}, version, true));
     if (beans > 0)
         StagePoints::Add(calls, server.coffee_addBean({}, version, beans, true),
                          {.event = EVENT_ID, .round = version, .progress = beans});
@@ -203,7 +203,7 @@ void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCal
     Json waiting = Json::Array(), calls = Json::Array();
     AddPendingPoints(waiting, raceId);
     if (waiting.Count() > 0) StagePoints::Send({}, waiting);
-    else if (!EntryIn(raceId)) Add(calls, Server::Instance().coffee({}, raceId, true));
+    else if (!EntryIn(raceId)) calls.Add(Server::Instance().coffee({}, raceId, true));
     addCalls(calls);
     Server::Instance().batch(
         [group, answered = std::move(answered)](bool isSuccess) {
@@ -234,7 +234,7 @@ std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int rac
 // The stage
 
 void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
-    Add(calls, SetProgressData(version, GetProgressData(version) + beans, true));
+    calls.Add(SetProgressData(version, GetProgressData(version) + beans, true));
     if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
 }
 

@@ -4,7 +4,7 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -130,7 +130,7 @@ void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
     if (!_making.Running()) SetCollider(false);
     OBJ_tutorial->SetActive(false);
     const bool canClaim = phase == E_PHASE::REWARD;
-    TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "EVENT_DONE"));
+    TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "BT_CLOSE"));
     m_spine_sign->Play("off", true);
     ShowCurtain(true, 0, canClaim ? 0.4f : 0, true, {});
 }
@@ -189,9 +189,9 @@ void PopupCoffeeCave::PrepareCups() {
 void PopupCoffeeCave::RefreshData() {
     const auto entry = CoffeeCave::EntryIn(Race());
     const int cups = CoffeeCave::CleanCups(Race());
-    TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + " : " + (entry ? entry->bean : "0"));
+    TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + ": " + (entry ? entry->bean : "0"));
     TXT_cupCount->SetText(
-        Text::Format("{0} : {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
+        Text::Format("{0}: {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
     for (int i = 0; i < CoffeeCave::ALL_CUPS; ++i) {
         const auto& cup = cupList[size_t(i)];
         cup->SetActive(i < cups);
@@ -293,7 +293,7 @@ void PopupCoffeeCave::FetchStanding() {
     SimpleLoading::Show(3);
     const auto addCalls = [race = Race()](Json& calls) {
         CoffeeCave::It().AddStandingCalls(calls, race);
-        calls.Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
+        calls.Add(Server::Instance().userAttr({}, true));
     };
     CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this)](bool isSuccess) {
         SimpleLoading::Hide();
@@ -330,8 +330,8 @@ void PopupCoffeeCave::CheckAttendReward() {
     SimpleLoading::Show(3);
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
     Json calls = Json::Array();
-    if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true).PublishToJsonClass());
-    calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true).PublishToJsonClass());
+    if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
+    calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
     const auto onTried = [self = Ref(this)](bool) {
         SimpleLoading::Hide();
         if (self && !self->ShowGift()) self->CheckTutorial();
@@ -352,11 +352,10 @@ bool PopupCoffeeCave::ShowGift() {
     const std::string label = Text::Format("{0} x{1}", Locale("POPUP_COFFEE_BEAN"), beans);
     const std::string gift =
         Text::Format("{0},{1},{2}", CoffeeCave::It().AssetBundlePath(), label, "icon_beanbag110x110");
-    const auto onClosed = [self = Ref(this)] {
-        if (!self) return;
-        self->CheckTutorial();
-        self->RefreshData();
-    };
+    const auto onClosed = WhileThere(*this, [this] {
+        CheckTutorial();
+        RefreshData();
+    });
     PopupAngelReward::Show(onClosed, false,
                            {{{S_TITLE, "POPUP_COFFEE_ATTEND_REWARD"},
                              {COMMON_BUNDLE_REWARD, gift},
@@ -375,9 +374,7 @@ void PopupCoffeeCave::CheckTutorial() {
     const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
     canvas->SetSortingLayer(sortingLayerName());
     canvas->sortingOrder = sortingOrder() + TUTORIAL_ABOVE;
-    QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_1", [self = Ref(this)] {
-        if (self) self->TalkBox_OnEndDialogue();
-    });
+    QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_1", WhileThere(*this, [this] { TalkBox_OnEndDialogue(); }));
 }
 
 // The mask stays until the player makes their first coffee.
@@ -403,9 +400,8 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
     if (BTN_take_coffee_multi == &button) TakeCoffee(false);
     if (BTN_wash == &button) UseCash(EType::buy_wash);
     if (BTN_info != &button) return;
-    PopupManager::Instance().Show<PopupCoffeeCaveDetail>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (self) self->_tableView->ChangeMyName();
-    });
+    PopupManager::Instance().Show<PopupCoffeeCaveDetail>(
+        nullptr, WhileThere(*this, [this](const Parameters&) { _tableView->ChangeMyName(); }));
 }
 
 // The reward
@@ -433,9 +429,7 @@ void PopupCoffeeCave::ShowRewards() {
             pages.push_back({{S_REWARD_ITEM_IDS, reward->item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}});
 
     _timer.Stop();
-    const auto finish = [self = Ref(this)] {
-        if (self) self->ChangePhase(E_PHASE::END);
-    };
+    const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });
     if (!pages.empty()) return PopupAngelReward::Show(finish, true, pages);
     PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", CoffeeCave::It().Rank()}},
                                                            [finish](const Parameters&) { finish(); });

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/StreamingVideo.h"
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/motion/Skeleton.h"
 #include "events/shared/NextStage.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -106,7 +106,8 @@ void PopupCoffeeCaveMiniGame::ArrangeLayers() {
     place(*m_mask, 13);
     place(*m_cup_out, 14);
     place(*m_spine_hand->gameObject->GetComponentInParent<Canvas>(), 15);
-    place(*OBJ_tutorial->GetComponent<Canvas>(), 100);
+    place(*TXT_ready->GetComponent<Canvas>(), 16);
+    place(*OBJ_tutorial->GetComponent<Canvas>(), 30);  // still below Quenby, who talks in a popup of her own
 }
 
 void PopupCoffeeCaveMiniGame::PostOpen() {
@@ -312,14 +313,10 @@ void PopupCoffeeCaveMiniGame::ShowTutorial(bool hasPointer) {
 
 void PopupCoffeeCaveMiniGame::CheckTutorial(E_STEP step) {
     if (step == E_STEP::tuto_1_start)
-        QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_2", [self = Ref(this)] {
-            if (self) self->TalkBox_OnEndDialogue_1();
-        });
+        QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_2", WhileThere(*this, [this] { TalkBox_OnEndDialogue_1(); }));
     if (step == E_STEP::tuto_2_start) {
         ShowTutorial(false);
-        QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_3", [self = Ref(this)] {
-            if (self) self->TalkBox_OnEndDialogue_2();
-        });
+        QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_3", WhileThere(*this, [this] { TalkBox_OnEndDialogue_2(); }));
     }
     if (step != E_STEP::tuto_3_start) return;
     ShowTutorial(true);

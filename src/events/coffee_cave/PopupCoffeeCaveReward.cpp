@@ -52,7 +52,7 @@ void PopupCoffeeCaveReward::PrevOpen() {
 
     // The ranking has noted the points when it was last shown.
     const int before = LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE);
-    TXT_score->SetText(Text::Format("{0}P", CoffeeCave::It().Points() - before));
+    TXT_score->SetText(Locale("ROYALE_SCORE_FORMAT", CoffeeCave::It().Points() - before));
     TXT_confirm->SetText(Locale("BT_OK"));
     SoundManager::Instance().PlaySFX("UI_All_Clear");
 }

@@ -42,7 +42,7 @@ Routine PopupCoffeeCaveStart::Co_Timer() {
 
 void PopupCoffeeCaveStart::ChangePhase(E_PHASE phase) {
     _phase = phase;
-    TXT_enter->SetText(Locale(phase == E_PHASE::PLAYING ? "POPUP_COFFEE_ENTER" : "EVENT_DONE"));
+    TXT_enter->SetText(Locale(phase == E_PHASE::PLAYING ? "POPUP_COFFEE_ENTER" : "BT_CLOSE"));
     if (phase == E_PHASE::END) TXT_remainTime->SetText(Locale("EVENT_DONE"));
 }
 

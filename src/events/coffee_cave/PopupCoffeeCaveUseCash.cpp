@@ -67,11 +67,10 @@ void PopupCoffeeCaveUseCash::OnButtonEvent(Button& button) {
 }
 
 void PopupCoffeeCaveUseCash::Buy() {
-    const auto recharge = [self = Ref(this)] {
-        if (!self) return;
-        self->SetParam(EParam::noCash, true);
-        self->Close();
-    };
+    const auto recharge = WhileThere(*this, [this] {
+        SetParam(EParam::noCash, true);
+        Close();
+    });
     if (ServerModel::Instance().user_attr->cash < _cash)
         return SimplePopup::Alert_WithExit("POPUP_TEXT_NOT_ENOUGH_POPUP_TITLE", recharge, {},
                                            "POPUP_TEXT_NOT_ENOUGH_POPUP_RECHARGE", true);
@@ -82,7 +81,7 @@ void PopupCoffeeCaveUseCash::Buy() {
         Server& server = Server::Instance();
         const auto call = _isWashType ? server.coffee_wash({}, _race_id, true, true)
                                       : server.coffee_makeCoffee({}, _race_id, std::string(NameOf(_type)), true, true);
-        calls.Add(call.PublishToJsonClass());
+        calls.Add(call);
     };
     CoffeeCave::It().Send(_race_id, addCalls, [self = Ref(this)](bool isSuccess) {
         SimpleLoading::Hide();

@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/CoffeeInfo.h"
@@ -58,10 +58,9 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
     ServerModel::Instance().coffee_list.clear();
     const auto addCalls = [race = Race(), name = std::string(NameOf(type)), isOneShot](Json& calls) {
         Server& server = Server::Instance();
-        const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
-        if (!isOneShot) return add(server.coffee_makeCoffeeAll({}, race, name, true));
-        add(server.coffee_makeCoffee({}, race, name, false, true));
-        add(server.coffee_group({}, race, true));
+        calls.Add(isOneShot ? server.coffee_makeCoffee({}, race, name, false, true)
+                            : server.coffee_makeCoffeeAll({}, race, name, true));
+        if (isOneShot) calls.Add(server.coffee_group({}, race, true));
     };
     CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this), type, isOneShot](bool isSuccess) {
         SimpleLoading::Hide();
@@ -186,10 +185,9 @@ void PopupCoffeeCave::UseCash(EType type) {
         if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
         return _washing.Start(*this, Co_WashTime());
     }
-    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, Race()}, {EParam::type, type}},
-                                                          [self = Ref(this), type](const Parameters& answer) {
-                                                              if (self) self->OnCashUsed(type, answer);
-                                                          });
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>(
+        {{EParam::raceId, Race()}, {EParam::type, type}},
+        WhileThere(*this, [this, type](const Parameters& answer) { OnCashUsed(type, answer); }));
 }
 
 void PopupCoffeeCave::OnCashUsed(EType type, const Parameters& answer) {
@@ -240,7 +238,7 @@ Routine PopupCoffeeCave::Co_WashTime() {
 Routine PopupCoffeeCave::Co_Wash() {
     if (!NetworkHelper::IsOnline()) co_return;
     Json calls = Json::Array();
-    calls.Add(Server::Instance().coffee_wash({}, Race(), false, true).PublishToJsonClass());
+    calls.Add(Server::Instance().coffee_wash({}, Race(), false, true));
     const RoundRequest request(calls, 0);
     co_await request.Wait();
 }

@@ -1,6 +1,6 @@
 #include "events/hero/Hero.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -54,8 +54,8 @@ void Hero::ShowPopup() const { PopupManager::Instance().Show<PopupHero>(); }
 // The calls
 
 void Hero::AddStandingCalls(Json& calls, int raceId) {
-    Add(calls, Server::Instance().hero({}, raceId, true));
-    Add(calls, Server::Instance().hero_group({}, raceId, true));
+    calls.Add(Server::Instance().hero({}, raceId, true));
+    calls.Add(Server::Instance().hero_group({}, raceId, true));
 }
 
 // Stages since the player joined that neither the server nor this device has counted.
@@ -73,7 +73,7 @@ void Hero::AddUncounted(Json& calls, int version, int atLeast) {
     if (clears <= 0) return;
     SetBackupData(version, clears);
     if (!NetworkHelper::IsOnline()) return;
-    if (ServerDatas::HeroInfo::IsCheckServerModel(version)) Add(calls, Server::Instance().hero({}, version, true));
+    if (ServerDatas::HeroInfo::IsCheckServerModel(version)) calls.Add(Server::Instance().hero({}, version, true));
     StagePoints::Add(calls, Server::Instance().hero_clearStage({}, version, clears, true),
                      {.event = EVENT_ID, .round = version, .backup = clears});
 }
@@ -83,19 +83,19 @@ void Hero::UpdateClear(Json& outJson, bool afterUpdated) {
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
     AddUncounted(outJson, version, 1);
-    if (!IsUsingGauge) Add(outJson, SetPower(version, GetPower(version) + 1, true));
-    Add(outJson, SetPowerDirty({}, -1, true));
+    if (!IsUsingGauge) outJson.Add(SetPower(version, GetPower(version) + 1, true));
+    outJson.Add(SetPowerDirty({}, -1, true));
 }
 
 void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
     const auto races = Get(true, false);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
-    if (GetPower(version) >= MaxPower()) Add(outJson, SetPower(version, 0, true));
+    if (GetPower(version) >= MaxPower()) outJson.Add(SetPower(version, 0, true));
     if (NetworkHelper::IsOnline()) AddPendingPoints(outJson, version);
-    if (!skipFailBonus && !IsUsingGauge) Add(outJson, SetPower(version, GetPower(version) + 1, true));
-    Add(outJson, SetPowerDirty({}, -1, true));
-    if (NetworkHelper::IsOnline()) Add(outJson, Server::Instance().userflag({}, true));
+    if (!skipFailBonus && !IsUsingGauge) outJson.Add(SetPower(version, GetPower(version) + 1, true));
+    outJson.Add(SetPowerDirty({}, -1, true));
+    if (NetworkHelper::IsOnline()) outJson.Add(Server::Instance().userflag({}, true));
 }
 
 // The gauge may have been charged on another device.

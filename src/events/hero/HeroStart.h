@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/CoroutineStarter.h"
 
 class Image;
 class Label;

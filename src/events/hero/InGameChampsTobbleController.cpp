@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/RandomUtil.h"
-#include "core/WaitForSignal.h"
+#include "core/lists/RandomUtil.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"

@@ -1,10 +1,10 @@
 #include "events/high_level/HighLevel.h"
 
 #include "app/StreamingVideo.h"
-#include "core/CoroutineRunner.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/CoroutineRunner.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"

@@ -1,7 +1,7 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/interface/Image.h"

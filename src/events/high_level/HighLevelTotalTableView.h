@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "ui/QORVerticalTableView.h"
 
 namespace ServerDatas {

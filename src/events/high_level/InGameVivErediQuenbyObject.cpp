@@ -5,7 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"

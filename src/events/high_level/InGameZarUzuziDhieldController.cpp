@@ -6,7 +6,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/StringHelper.h"
+#include "core/lists/StringHelper.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "events/high_level/HighLevel.h"

@@ -4,7 +4,7 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
@@ -106,9 +106,8 @@ void PopupHighLevel::PostOpen() {
     const auto onActed = [this] {
         if (_prevClearStage == 1)
             return PopupManager::Instance().Show<PopupHighLevelGetReward>(
-                {{PopupHighLevelGetReward::EPARAM::profile, true}}, [self = Ref(this)](const Parameters&) {
-                    if (self) self->Release();
-                });
+                {{PopupHighLevelGetReward::EPARAM::profile, true}},
+                WhileThere(*this, [this](const Parameters&) { Release(); }));
         Release();
         if (HighLevel::MyRanking() && GetParam<bool>(E_PARAM::auto_get_reward)) OnButtonEvent(*BTN_startGame);
     };
@@ -189,9 +188,7 @@ static const KeptCalls CLAIMS(FINAL, [](const Json&, bool isCarriedOut) {
 
 void PopupHighLevel::ClaimFinalReward() {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Close();
-    };
+    const auto leave = WhileThere(*this, [this] { Close(); });
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 
     ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
@@ -206,11 +203,11 @@ void PopupHighLevel::ClaimFinalReward() {
 
 void PopupHighLevel::ShowFinalReward() {
     ChangePhase(E_PHASE::end);
-    const auto onClosed = [self = Ref(this), items = LateRewards::Take(FINAL)](const Parameters&) {
-        if (!self || items.empty()) return;
-        self->_isGetReward = true;
-        self->StartRoutine(self->Co_ShowRewardPopup(items, true));
-    };
+    const auto onClosed = WhileThere(*this, [this, items = LateRewards::Take(FINAL)](const Parameters&) {
+        if (items.empty()) return;
+        _isGetReward = true;
+        StartRoutine(Co_ShowRewardPopup(items, true));
+    });
     PopupManager::Instance().Show<PopupHighLevelGetReward>({{PopupHighLevelGetReward::EPARAM::final, true}}, onClosed);
 }
 
@@ -254,12 +251,12 @@ void PopupHighLevel::ShowCurrentSeason() {
 void PopupHighLevel::ShowEarlierSeasons() {
     const int present = ServerModel::Instance().highLevelSeason;
     if (present <= 1) return ShowMessage(Locale("NODATA_PREV_SEASON"));
-    const auto show = [self = Ref(this)](const char* messageWithout) {
-        if (!self || self->curTabStatus != E_TAB_TYPE::prevRank) return;
-        if (ServerModel::Instance().season_rank_set.IsEmpty()) return self->ShowMessage(Locale(messageWithout));
-        self->_tableViewTotal->gameObject->SetActive(true);
-        self->_tableViewTotal->Reset();
-    };
+    const auto show = WhileThere(*this, [this](const char* messageWithout) {
+        if (curTabStatus != E_TAB_TYPE::prevRank) return;
+        if (ServerModel::Instance().season_rank_set.IsEmpty()) return ShowMessage(Locale(messageWithout));
+        _tableViewTotal->gameObject->SetActive(true);
+        _tableViewTotal->Reset();
+    });
     if (!ServerModel::Instance().season_rank_set.IsEmpty()) return show("");
 
     SimpleLoading::Show(LOADING_DELAY);

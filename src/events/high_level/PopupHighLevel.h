@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/values/TimeSpan.h"
 #include "ui/popup/QorPopup.h"
 

@@ -59,7 +59,7 @@ void PopupHighLevelGetReward::ShowProfile() {
     TXT_profile_1->SetText(Locale("HIGH_LEVEL_GET_PROFILE_1"));
     TXT_profile_2->SetText(Locale("HIGH_LEVEL_GET_PROFILE_2"));
     TXT_profile_3->SetText(Locale("HIGH_LEVEL_GET_PROFILE_3"));
-    TXT_userLevel->SetText(Text::Format(Locale("STAGE_NUMBER"), ServerModel::Instance().currentStage()));
+    TXT_userLevel->SetText(Locale("BATTLE", ServerDatas::Ranking::GetMyLevel()));
 
     const int rank = ranking ? std::max(1, ExtensionMethod::IntValue(ranking->rank)) : 1;
     TXT_userRank->SetText(Text::Replace(Locale("COMMON_RANK"), "[rank]", std::to_string(rank)));

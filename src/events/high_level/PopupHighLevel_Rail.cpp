@@ -120,11 +120,9 @@ void PopupHighLevel::ClearGiftStage() {
     player.reward_list.clear();  // an older one isn't what this brings
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(server.ranking_stageClear({}, player.highLevelSeason, _curStage, 0, true, true).PublishToJsonClass());
-    calls.Add(server.ranking({}, player.highLevelSeason, true).PublishToJsonClass());
-    const auto onTried = [self = Ref(this)](bool) {
-        if (self) self->OnGiftStageCleared();
-    };
+    calls.Add(server.ranking_stageClear({}, player.highLevelSeason, _curStage, 0, true, true));
+    calls.Add(server.ranking({}, player.highLevelSeason, true));
+    const auto onTried = WhileThere(*this, [this](bool) { OnGiftStageCleared(); });
     GIFTS.Send(_curStage, [&] { server.batch(onTried, calls); });
 }
 
@@ -139,11 +137,11 @@ void PopupHighLevel::OnGiftStageCleared() {
 
 Routine PopupHighLevel::Co_ShowRewardPopup(std::string reward_item_ids, bool isFinalReward) {
     co_await Until([this] { return _isGetReward; });
-    RewardClaim::Show(reward_item_ids, [self = Ref(this), isFinalReward] {
-        if (!self) return;
-        if (isFinalReward) return self->DoorControl(true, false);
-        self->ShowNextIconAction(self->_depth, [self] { self->ShowNextSpineAction(true); });
+    const auto onClosed = WhileThere(*this, [this, isFinalReward] {
+        if (isFinalReward) return DoorControl(true, false);
+        ShowNextIconAction(_depth, WhileThere(*this, [this] { ShowNextSpineAction(true); }));
     });
+    RewardClaim::Show(reward_item_ids, onClosed);
 }
 
 // The rail

@@ -54,9 +54,7 @@ void PopupHighLevel::StartStage() {
         InGameStarter::SetHighLevel(false);
         return TellNoStage("no stage " + stageId);
     }
-    PopupInGameStart::PreProcess([self = Ref(this)] {
-        if (self) self->GoToStage();
-    });
+    PopupInGameStart::PreProcess(WhileThere(*this, [this] { GoToStage(); }));
 }
 
 bool PopupHighLevel::MayPlay() const {
@@ -125,11 +123,10 @@ int PopupHighLevel::MinutesToDeadline() const {
 }
 
 void PopupHighLevel::GoToStage() {
-    const auto leave = [self = Ref(this)] {
-        if (!self) return;
-        self->endThemaBGM = false;
-        self->Close();
-    };
+    const auto leave = WhileThere(*this, [this] {
+        endThemaBGM = false;
+        Close();
+    });
     const int minutes = MinutesToDeadline();
     if (minutes == 0) return leave();
     const std::string warning = ProjectExtensions::Locale("POPUP_HIGH_LEVEL_DEADLINE_WARNING_CONTENT");

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "account/SNS.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserFlag.h"
@@ -63,8 +63,8 @@ void RankingVisit::OnHighLevelProcess() const {
     Server& server = Server::Instance();
     Json calls = Json::Array();
     server.ranking_check_backup(calls, player.highLevelSeason);
-    calls.Add(server.userflag({}, true).PublishToJsonClass());
-    calls.Add(server.ranking({}, player.highLevelSeason, true).PublishToJsonClass());
+    calls.Add(server.userflag({}, true));
+    calls.Add(server.ranking({}, player.highLevelSeason, true));
     const auto onAnswered = [*this](bool isSuccess) {
         const auto ranking = ServerModel::Instance().ranking;
         if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
@@ -103,8 +103,8 @@ void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking, bool isNew) con
         const bool hasClimbed = rank < before;
         const int start2 = hasClimbed ? std::max(1, before - NEIGHBOURS) : 0;
         const int end2 = hasClimbed ? before + NEIGHBOURS : 0;
-        calls.Add(server.ranking_list({}, season, std::max(1, rank - NEIGHBOURS), rank + NEIGHBOURS, start2, end2, true)
-                      .PublishToJsonClass());
+        calls.Add(
+            server.ranking_list({}, season, std::max(1, rank - NEIGHBOURS), rank + NEIGHBOURS, start2, end2, true));
     }
     const auto onAnswered = [*this, parameters](bool) {
         SimpleLoading::Hide();

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "core/ObserverManager.h"
 #include "core/QORBehaviour.h"
+#include "core/listeners/ObserverManager.h"
 
 class ZarUzuziDhield;
 

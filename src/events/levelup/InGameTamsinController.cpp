@@ -1,6 +1,6 @@
 #include "events/levelup/InGameTamsinController.h"
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"

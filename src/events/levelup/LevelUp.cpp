@@ -1,7 +1,7 @@
 #include "events/levelup/LevelUp.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
@@ -44,7 +44,7 @@ void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto rounds = Get(afterUpdated);
     if (rounds.empty()) return;
     const int round = rounds.front()->subevent_id, count = GetProgressData(round);
-    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true).PublishToJsonClass());
+    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true));
 }
 
 // The introduction

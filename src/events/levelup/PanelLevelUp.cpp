@@ -5,8 +5,8 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/QORCommon.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeLeft.h"
 #include "data/statics/Statics.h"

@@ -1,7 +1,7 @@
 #include "events/levelup/PanelLevelUpBubble.h"
 
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"

@@ -4,8 +4,8 @@
 
 #include "app/LoadingManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/Invitations.h"
 #include "data/ItemExtension.h"
 #include "data/model/ServerModel.h"

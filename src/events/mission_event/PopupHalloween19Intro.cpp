@@ -1,7 +1,7 @@
 #include "events/mission_event/PopupHalloween19Intro.h"
 
 #include "app/LoadingManager.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "engine/objects/ComponentClasses.h"
 #include "server/Server.h"

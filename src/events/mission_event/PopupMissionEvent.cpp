@@ -4,7 +4,7 @@
 
 #include "assets/AssetbundleUrlExtension.h"
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/TimeLeft.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
@@ -197,9 +197,7 @@ void PopupMissionEvent::IntroduceSeasonOffer() {
     const auto& offer = EventHelper::SeasonOffer::It();
     if (GameConfig::GetWorldInfo() != Event().GetSeason().world || !offer.IsActive() || !offer.IsTutorialRequired())
         return;
-    PopupSeasonOffer::Open([self = Ref(this)](bool) {
-        if (self) self->RefreshData();
-    });
+    PopupSeasonOffer::Open(WhileThere(*this, [this](bool) { RefreshData(); }));
 }
 
 // What isn't granted can be claimed when the popup opens again.

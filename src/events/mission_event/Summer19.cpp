@@ -1,6 +1,6 @@
 #include "events/mission_event/Summer19.h"
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "server/Server.h"

@@ -122,8 +122,6 @@ void UIBannerHalloween19::OnMissionComplete() {
     if (EventMission::IsAllClear(Event().EventId())) return;
     const auto connections = MissionEventManager::Instance().GetEventMissionList(ServerStatics::Mission::CONNECTION);
     if (connections.empty()) return ShowMissionPopup(true);
-    const auto goOn = [self = Ref(this)] {
-        if (self) self->OnMissionComplete();
-    };
+    const auto goOn = WhileThere(*this, [this] { OnMissionComplete(); });
     MissionScriptEventManager::Instance().StartEventMission(goOn, *connections.front());
 }

@@ -55,14 +55,14 @@ void Pizza::UpdateClear(Json& outJson, bool) {
     const auto rounds = Get(true, false);
     if (rounds.empty() || !IsPowerDirty(rounds.front()->subevent_id)) return;
     SetBackupData(rounds.front()->subevent_id, GetGauge() + 1);
-    outJson.Add(SetPowerDirty({}, -1, true).PublishToJsonClass());
+    outJson.Add(SetPowerDirty({}, -1, true));
 }
 
 void Pizza::UpdateFail(Json& outJson, bool) {
     const auto rounds = Get(true, false);
     if (rounds.empty()) return;
     SetBackupData(rounds.front()->subevent_id, 0);
-    outJson.Add(SetPowerDirty({}, -1, true).PublishToJsonClass());
+    outJson.Add(SetPowerDirty({}, -1, true));
 }
 
 // The game has ended in the middle of a stage: that one is lost. The flags find their way to the server by themselves.

@@ -27,7 +27,7 @@ bool Pizza::ActsInStage() const { return IsActive() || IsTested(); }
 
 void Pizza::OnStagePlayable(Json& calls) {
     if (const auto rounds = Get(true, false); !rounds.empty())
-        calls.Add(SetPowerDirty({}, rounds.front()->subevent_id, true).PublishToJsonClass());
+        calls.Add(SetPowerDirty({}, rounds.front()->subevent_id, true));
 }
 
 Routine Pizza::Co_EnterStage(Ref<InGameInitialMotionHandler> opening) {
@@ -68,7 +68,7 @@ Routine Pizza::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
 void Pizza::AddStartCalls(Json& calls) {
     if (!IsActive()) return;
     const Json gauge = Json::Object().Set("start", Text::From(StepInStatistics()));
-    calls.Add(Server::Instance().logs_stats({}, "event/pizza", gauge, true).PublishToJsonClass());
+    calls.Add(Server::Instance().logs_stats({}, "event/pizza", gauge, true));
 }
 
 void Pizza::AddToStageRecord(Json& events) const {

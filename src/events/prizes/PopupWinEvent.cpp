@@ -39,11 +39,11 @@ void PopupWinEvent::SetAgree(bool agrees) {
 }
 
 void PopupWinEvent::AskForAddress() {
-    const auto passOn = [self = Ref(this)](const Parameters& answer) {
-        if (!self || !answer.Has(USER_INFO)) return;
-        self->SetParam(USER_INFO, answer.Get<Json>(USER_INFO).Write());
-        self->CloseWithoutClosingAnimation();
-    };
+    const auto passOn = WhileThere(*this, [this](const Parameters& answer) {
+        if (!answer.Has(USER_INFO)) return;
+        SetParam(USER_INFO, answer.Get<Json>(USER_INFO).Write());
+        CloseWithoutClosingAnimation();
+    });
     PopupManager::Instance().Show<PopupGetUserAddress>({{GIFT_CODE, GetParam<std::string>(GIFT_CODE)}}, passOn);
 }
 

@@ -1,6 +1,6 @@
 #include "events/punch/Punch.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/records/races/PunchInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -62,13 +62,13 @@ void Punch::ShowPopup() const { PopupManager::Instance().Show<PopupPunch>(); }
 // The calls
 
 void Punch::AddStandingCalls(Json& calls, int) {
-    Add(calls, Server::Instance().punch({}, true));
-    Add(calls, Server::Instance().punch_group({}, true));
+    calls.Add(Server::Instance().punch({}, true));
+    calls.Add(Server::Instance().punch_group({}, true));
 }
 
 void Punch::AddPoints(Json& calls, int version, int points) {
     const auto entry = ServerModel::Instance().punch_info;
-    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().punch({}, true));
+    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) calls.Add(Server::Instance().punch({}, true));
     StagePoints::Add(calls, Server::Instance().punch_addScore({}, points, true),
                      {.event = EVENT_ID, .round = version, .backup = points});
 }
@@ -85,15 +85,15 @@ void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
     const int points = GetScoreTable(clearBeforePower) + GetBackupData(version);
     SetBackupData(version, points);
     if (NetworkHelper::IsOnline()) AddPoints(outJson, version, points);
-    Add(outJson, IncreasePower(version, true));
-    Add(outJson, SetPowerDirty({}, -1, true));
+    outJson.Add(IncreasePower(version, true));
+    outJson.Add(SetPowerDirty({}, -1, true));
 }
 
 void Punch::UpdateFail(Json& outJson, bool) {
     const auto races = Get(true, false);
     if (races.empty()) return;
-    Add(outJson, DecreasePower(races.front()->subevent_id, true));
-    Add(outJson, SetPowerDirty({}, -1, true));
+    outJson.Add(DecreasePower(races.front()->subevent_id, true));
+    outJson.Add(SetPowerDirty({}, -1, true));
 }
 
 void Punch::ClaimReward(int, int rank, ServerCallback answered) const {

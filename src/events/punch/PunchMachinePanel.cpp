@@ -1,7 +1,7 @@
 #include "events/punch/PunchMachinePanel.h"
 
 #include "assets/WorldMapAssetBundleManager.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/TimeManager.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"

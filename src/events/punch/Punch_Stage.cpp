@@ -1,4 +1,4 @@
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/motion/Animator.h"
 #include "engine/values/Text.h"

@@ -36,11 +36,8 @@ Routine InGameQuillonClearReward::Co_Display(std::string items) {
     _skeleton->Play("start");
     SoundManager::Instance().PlaySFX("Quillon_RewardBox");
     co_await Seconds(1);
-    PopupAngelReward::Show(
-        [self = Ref(this)] {
-            if (self) self->OnAngelPopupClosed();
-        },
-        false, {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, items}}});
+    PopupAngelReward::Show(WhileThere(*this, [this] { OnAngelPopupClosed(); }), false,
+                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, items}}});
     co_await Seconds(0.6);
     _skeleton->Play("idle", true);
 }

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "stage/events/EventBlockDropper.h"
 
 class QuillonBlock;

@@ -4,7 +4,7 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
@@ -164,7 +164,7 @@ void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, 
     const int version = round.subevent_id;
     const int before = GetProgressData(version), onTheirWay = StagePoints::OnTheirWay(EVENT_ID, version).progress;
     const int waiting = replacesWaiting ? points - onTheirWay : before + points;
-    if (waiting != before) outJson.Add(SetProgressData(version, waiting, true).PublishToJsonClass());
+    if (waiting != before) outJson.Add(SetProgressData(version, waiting, true));
     if (waiting == 0 || !NetworkHelper::IsOnline()) return;
     StagePoints::Add(outJson, Server::Instance().quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true),
                      {.event = EVENT_ID, .round = version, .progress = waiting});

@@ -4,9 +4,9 @@
 #include <numeric>
 #include <vector>
 
-#include "core/DelayedCall.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/DelayedCall.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/statics/events/PermanentEvent.h"

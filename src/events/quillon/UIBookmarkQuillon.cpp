@@ -4,8 +4,8 @@
 
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/QuestInfo.h"
@@ -181,9 +181,9 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     const int waiting = NetworkHelper::IsOnline() ? quillon.GetProgressData(race) : 0;  // or it would be noted twice
     const bool isBatteryUsed = quillon.IsBatteryUsed();
     Json calls = Json::Array();
-    calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true).PublishToJsonClass());
-    calls.Add(server.advertise({}, true).PublishToJsonClass());
-    if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true).PublishToJsonClass());
+    calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true));
+    calls.Add(server.advertise({}, true));
+    if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true));
     if (waiting != 0) {
         quillon.ResetProgressData(race, false);
         QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);

@@ -1,6 +1,6 @@
 #include "events/royale/DiradAdizuz.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/races/RoyaleInfo.h"
@@ -188,10 +188,10 @@ bool DiradAdizuz::WorldMapKickCondition_RankUpOrEtc() const {
 
 void DiradAdizuz::AddStandingCalls(Json& calls, int raceId) {
     Server& server = Server::Instance();
-    Add(calls, server.userflag({}, true));
-    Add(calls, server.royale_privateInfo({}, raceId, true));
-    Add(calls, server.royale_info({}, raceId, true));
-    Add(calls, server.royale_group({}, raceId, true));
+    calls.Add(server.userflag({}, true));
+    calls.Add(server.royale_privateInfo({}, raceId, true));
+    calls.Add(server.royale_info({}, raceId, true));
+    calls.Add(server.royale_group({}, raceId, true));
 }
 
 void DiradAdizuz::ClaimReward(int raceId, int, ServerCallback answered) const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/RoyaleInfo.h"
@@ -207,8 +207,6 @@ void PopupDiradAdizuz::ShowReward() {
         pages.push_back(std::move(page));
     }
     if (pages.empty()) return Finish();
-    const auto finish = [self = Ref(this)] {
-        if (self) self->Finish();
-    };
+    const auto finish = WhileThere(*this, [this] { Finish(); });
     PopupAngelReward::Show(finish, true, std::move(pages));
 }

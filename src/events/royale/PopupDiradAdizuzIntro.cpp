@@ -4,7 +4,7 @@
 
 #include "app/StreamingVideo.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -97,7 +97,7 @@ void PopupDiradAdizuzIntro::ChangePhase(E_PHASE phase) {
     if (phase != E_PHASE::end) return;
     _mayLeave = true;
     DiradAdizuz::It().ResetPushCache();
-    TXT_gameStart->SetText(Locale("EVENT_DONE"));
+    TXT_gameStart->SetText(Locale("BT_CLOSE"));
     TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 
@@ -165,9 +165,7 @@ void PopupDiradAdizuzIntro::IntroProcess() {
     PopupManager::Instance().Show<PopupTalkBox>({{PopupTalkBox::EParam::C_OPENED_CALLBACK, onOpened},
                                                  {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f},
                                                  {PopupTalkBox::EParam::B_SHOW_BLACK_BG, false}},
-                                                [self = Ref(this)](const Parameters&) {
-                                                    if (self) self->Reveal();
-                                                });
+                                                WhileThere(*this, [this](const Parameters&) { Reveal(); }));
 }
 
 void PopupDiradAdizuzIntro::Say(PopupTalkBox& box) {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 

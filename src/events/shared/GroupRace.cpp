@@ -1,6 +1,6 @@
 #include "events/shared/GroupRace.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/Statics.h"
@@ -63,7 +63,7 @@ Routine GroupRace::Co_FetchFlags() {
     auto& flags = ServerModel::Instance().user_flag_set;
     const auto before = flags;
     Json calls = Json::Array();
-    Add(calls, Server::Instance().userflag({}, true));
+    calls.Add(Server::Instance().userflag({}, true));
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;
@@ -97,7 +97,7 @@ ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, 
 
 void GroupRace::OnStagePlayable(Json& calls) {
     const auto races = Get(true, false);
-    if (*DirtyFlag() && !races.empty()) Add(calls, SetPowerDirty({}, races.front()->subevent_id, true));
+    if (*DirtyFlag() && !races.empty()) calls.Add(SetPowerDirty({}, races.front()->subevent_id, true));
 }
 
 }  // namespace EventHelper

@@ -66,8 +66,6 @@ protected:
 
     virtual void AddPendingPoints(Json& calls, int version) = 0;  // the calls that bring what waits to the server
 
-    static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
-
     template <class Rows> static std::string PrizeIn(const Rows& rows, int rank) {
         for (const auto& [id, row] : rows)
             if (row->rank == rank) return row->item_ids;

@@ -25,7 +25,8 @@ Routine InvitationPopup::Co_Timer() {
     const auto event = GetParam<ServerStatics::PermanentEvent>(EVENT);
     co_await TimeLeft::Co_Tick(TXT_remainTime, [&event] { return event.GetLeftTime(); });
     _isRunning = false;
-    for (const auto& label : {TXT_remainTime, TXT_confirm}) label->SetText(Locale("EVENT_DONE"));
+    TXT_remainTime->SetText(Locale("EVENT_DONE"));
+    TXT_confirm->SetText(Locale("BT_CLOSE"));
 }
 
 void InvitationPopup::OnButtonEvent(Button& button) {

@@ -1,7 +1,7 @@
 #include "events/shared/LateRewards.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"

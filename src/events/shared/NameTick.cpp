@@ -1,6 +1,6 @@
 #include "events/shared/NameTick.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "engine/interface/Image.h"
 #include "events/EventBase.h"
 #include "server/PopupNetworkUnavailable.h"

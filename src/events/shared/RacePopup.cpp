@@ -62,7 +62,7 @@ void RacePopup::ChangePhase(E_PHASE phase) {
         TXT_gameStart->SetText(Locale(Race().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
     if (phase != E_PHASE::end) return;
     Race().ResetPushCache();
-    TXT_gameStart->SetText(Locale("EVENT_DONE"));
+    TXT_gameStart->SetText(Locale("BT_CLOSE"));
     TXT_remainTime->SetText(Locale(TextKeys().remainTime + "3"));
 }
 
@@ -83,11 +83,11 @@ void RacePopup::OnMainButton() {
 }
 
 void RacePopup::ShowRules() {
-    PopupManager::Instance().Show(Rules(), nullptr, [self = Ref(this)](const Parameters&) {
-        if (!self) return;
-        self->tableView->ChangeMyName();
-        if (const auto mine = self->leaders->MyRow()) mine->ChangeMyName();
+    const auto onClosed = WhileThere(*this, [this](const Parameters&) {
+        tableView->ChangeMyName();
+        if (const auto mine = leaders->MyRow()) mine->ChangeMyName();
     });
+    PopupManager::Instance().Show(Rules(), nullptr, onClosed);
 }
 
 // The standing
@@ -134,9 +134,7 @@ int RacePopup::ShowFinalStanding() {
 }
 
 void RacePopup::ShowReward() {
-    RewardClaim::Show(Race().PaidPrize(), [self = Ref(this)] {
-        if (self) self->Finish();
-    });
+    RewardClaim::Show(Race().PaidPrize(), WhileThere(*this, [this] { Finish(); }));
 }
 
 void RacePopup::Finish() {

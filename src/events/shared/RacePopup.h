@@ -4,7 +4,7 @@
 #include <string>
 #include <typeinfo>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "events/shared/GroupRace.h"
 #include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "events/shared/GroupRanking.h"
 #include "events/shared/RankClimb.h"
 #include "ui/QORVerticalTableView.h"

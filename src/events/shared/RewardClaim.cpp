@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/ItemIdsData.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"

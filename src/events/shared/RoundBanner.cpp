@@ -1,6 +1,6 @@
 #include "events/shared/RoundBanner.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
 #include "events/EventBase.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "server/calls/Call.h"
 
 // Calls of an event that go out as one request, and the wait for its answer. The loading layer keeps touches away

@@ -73,9 +73,7 @@ void PopupSkinCollect::PostOpen() {
 }
 
 void PopupSkinCollect::TellThatItIsOver() {
-    SimplePopup::Alert(Locale("EVENT_DONE"), [self = Ref(this)] {
-        if (self) self->Close();
-    });
+    SimplePopup::Alert(Locale("EVENT_DONE"), WhileThere(*this, [this] { Close(); }));
 }
 
 void PopupSkinCollect::ShowTab(int season) {

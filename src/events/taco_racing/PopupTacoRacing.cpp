@@ -95,9 +95,8 @@ void PopupTacoRacing::OnButtonEvent(Button& button) {
 }
 
 void PopupTacoRacing::ShowRules() {
-    PopupManager::Instance().Show<PopupTacoRacingDetail>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (self) self->_tableView->ChangeMyName();
-    });
+    PopupManager::Instance().Show<PopupTacoRacingDetail>(
+        nullptr, WhileThere(*this, [this](const Parameters&) { _tableView->ChangeMyName(); }));
 }
 
 // The reward
@@ -118,13 +117,13 @@ int PopupTacoRacing::ShowFinalStanding() {
 }
 
 void PopupTacoRacing::ShowReward() {
-    RewardClaim::Show(TacoRacing::It().PaidPrize(), [self = Ref(this)] {
-        if (!self) return;
-        self->_timer.Stop();
-        self->ChangePhase(E_PHASE::end);
+    const auto onClosed = WhileThere(*this, [this] {
+        _timer.Stop();
+        ChangePhase(E_PHASE::end);
         SEEN.Forget();
-        self->Close();
+        Close();
     });
+    RewardClaim::Show(TacoRacing::It().PaidPrize(), onClosed);
 }
 
 // The character

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/interface/Button.h"
 #include "events/shared/NextStage.h"
 #include "events/shared/SeenStanding.h"

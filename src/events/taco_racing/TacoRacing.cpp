@@ -1,8 +1,8 @@
 #include "events/taco_racing/TacoRacing.h"
 
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/records/events/UserRaceInfo.h"
 #include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/ESystem.h"
@@ -103,13 +103,13 @@ Routine TacoRacing::Co_ClickBanner(int raceId) {
 // The calls
 
 void TacoRacing::AddStandingCalls(Json& calls, int raceId) {
-    Add(calls, Server::Instance().taco({}, true));
-    Add(calls, Server::Instance().taco_group({}, raceId, true));
+    calls.Add(Server::Instance().taco({}, true));
+    calls.Add(Server::Instance().taco_group({}, raceId, true));
 }
 
 void TacoRacing::AddTacos(Json& calls, int version, int tacos) {
     const auto entry = ServerModel::Instance().user_race_info;
-    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().taco({}, true));
+    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) calls.Add(Server::Instance().taco({}, true));
     StagePoints::Add(calls, Server::Instance().taco_addWaffleCnt({}, tacos, true),
                      {.event = EVENT_ID, .round = version, .progress = tacos});
 }
@@ -132,7 +132,7 @@ void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
     const int version = races.front()->subevent_id;
     const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::BOMBS_LIMIT, MOST_TACOS_A_STAGE);
     const int tacos = GetProgressData(version) + std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
-    Add(outJson, SetProgressData(version, tacos, true));
+    outJson.Add(SetProgressData(version, tacos, true));
     if (NetworkHelper::IsOnline()) AddTacos(outJson, version, tacos);
 }
 

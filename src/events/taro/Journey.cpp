@@ -19,7 +19,7 @@ static EventTour::Standing StandingInCards() {
 
 static void AddCardCalls(Json& calls) {
     for (const auto& round : Taro::It().Get(false, false))
-        calls.Add(Server::Instance().taro({}, round->subevent_id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().taro({}, round->subevent_id, true));
 }
 
 [[maybe_unused]] static const bool isToured =

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/CoroutineRunner.h"
 #include "core/ExtensionMethod.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/CoroutineRunner.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
@@ -306,8 +306,7 @@ void PopupTaro::ChangePhase(E_PHASE phase) {
     curPhase = phase;
     if (phase == E_PHASE::playing) return TXT_ready->SetText(Locale("POPUP_TARO_READY"));
     Taro::It().ResetPushCache();
-    TXT_ready->SetText(Locale("EVENT_DONE"));
-    TXT_reward->SetText(Locale("EVENT_DONE"));
+    for (const auto& label : {TXT_ready, TXT_reward}) label->SetText(Locale("BT_CLOSE"));
     TXT_time->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 
@@ -440,11 +439,10 @@ void PopupTaro::ShowFinalReward(const std::string& itemIds) {
     SimpleLoading::Hide();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
     CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
-    const auto onClosed = [self = Ref(this)] {
-        if (!self) return;
-        self->EndFinalReward();
-        self->TXT_reward->SetText(Locale("BT_OK"));
-    };
+    const auto onClosed = WhileThere(*this, [this] {
+        EndFinalReward();
+        TXT_reward->SetText(Locale("BT_OK"));
+    });
     PopupAngelReward::Show(onClosed, false,
                            {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, itemIds}}});
 }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/CoroutineRunner.h"
 #include "core/ExtensionMethod.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
+#include "core/routines/CoroutineRunner.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
@@ -214,9 +214,7 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     for (const auto& card : cards) card->SetTouchable(true);
 
     using enum PopupAngelReward::EParam;
-    const auto onClosed = [self = Ref(this), cardObject] {
-        if (self) self->ConfirmTaro(cardObject);
-    };
+    const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
     PopupAngelReward::Show(onClosed, false,
                            {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}}});
     onAdvertiseCallback = nullptr;

@@ -1,7 +1,7 @@
 #include "events/taro/Taro.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
@@ -114,8 +114,8 @@ Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
     }
     if (e.isExpired_uiOut()) co_return;
     Json calls = Json::Array();
-    calls.Add(Server::Instance().taro({}, e.subevent_id, true).PublishToJsonClass());
-    calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().taro({}, e.subevent_id, true));
+    calls.Add(Server::Instance().advertise({}, true));
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;

@@ -5,9 +5,9 @@
 
 #include "account/SNS.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/StringHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/lists/StringHelper.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
@@ -127,8 +127,8 @@ static void SendBehindResult(const Json& calls, std::function<void(bool isSent)>
 void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
     Server& server = Server::Instance();
     const auto group = ServerModel::Instance().tube_info_set;  // asking for it empties it
-    Json all = Json::Array().Add(server.tube({}, raceId, true).PublishToJsonClass());
-    all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
+    Json all = Json::Array().Add(server.tube({}, raceId, true));
+    all.Add(server.tube_group({}, raceId, true));
     for (const Json& call : calls.Items()) all.Add(call);
     SendBehindResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
         if (!isFresh) ServerModel::Instance().tube_info_set = group;
@@ -159,8 +159,8 @@ void EveryoneTube::RequestRun(int raceId, const char* method, std::function<void
     NoteKeyBeforeNextRun(KeyOfRun());
     Server& server = Server::Instance();
     Json all = Json::Array();
-    if (!Entry(raceId)) all.Add(server.tube({}, raceId, true).PublishToJsonClass());
-    all.Add(server.tube_startgame({}, raceId, method, true).PublishToJsonClass());
+    if (!Entry(raceId)) all.Add(server.tube({}, raceId, true));
+    all.Add(server.tube_startgame({}, raceId, method, true));
     for (const Json& call : calls.Items()) all.Add(call);
     SendBehindResult(all, [raceId, onAnswered = std::move(onAnswered)](bool isStarted) {
         if (isStarted) return onAnswered(true);
@@ -240,7 +240,7 @@ void EveryoneTube::UpdateResult(Json& outJson) const {
     const int race = player.tube_info ? IntValue(player.tube_info->race_id) : GetRaceID();
     const std::string key = player.tube_user_info ? player.tube_user_info->game_key : "";
     const auto call = Server::Instance().tube_endgame({}, race, key, IntValue(likes[1]), run.GetItemResult(), true);
-    outJson.Add(call.PublishToJsonClass());
+    outJson.Add(call);
     Json points = Json::Array();
     QuillonQuestManager::It().EventQuestProcess(EVENT_KEY(), "Play", points);
     if (points.Count() > 0) StagePoints::Send({}, points);

@@ -17,7 +17,7 @@ static EventTour::Standing StandingInTube() {
 
 static void AddTubeCalls(Json& calls) {
     for (const auto& season : EveryoneTube::It().Get(false, false))
-        calls.Add(Server::Instance().tube({}, season->subevent_id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().tube({}, season->subevent_id, true));
 }
 
 // Its runs are an errand.

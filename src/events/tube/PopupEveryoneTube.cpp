@@ -3,7 +3,7 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -243,9 +243,8 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
     if (BTN_stop == &button) SetPause(!bPause, true);
     if (BTN_skip == &button) Time::scale = _tableView->Status() == EveryoneTubeTableView::E_STATUS::processing ? 3 : 1;
     if (BTN_detail == &button)
-        PopupManager::Instance().Show<PopupEveryoneTubeDetail>(nullptr, [self = Ref(this)](const Parameters&) {
-            if (self) self->_tableView->ChangeMyName();
-        });
+        PopupManager::Instance().Show<PopupEveryoneTubeDetail>(
+            nullptr, WhileThere(*this, [this](const Parameters&) { _tableView->ChangeMyName(); }));
     if (BTN_play == &button) OnPlay();
     if (BTN_play_ads == &button)
         ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::EveryoneTube, {});
@@ -264,18 +263,19 @@ void PopupEveryoneTube::OnPlay() {
 
 // It begins only when the server knows of it. After a failure the player is free to go, also from the tutorial.
 void PopupEveryoneTube::RequestRun(const char* method) {
-    EveryoneTube::RequestRun(RaceId(), method, [self = Ref(this), phase = _status](bool isStarted) {
-        if (!self) return;
-        if (isStarted) return self->GoToInGame(phase);
-        self->OBJ_tutorial->SetActive(false);
+    const auto onAnswered = WhileThere(*this, [this, phase = _status](bool isStarted) {
+        if (isStarted) return GoToInGame(phase);
+        OBJ_tutorial->SetActive(false);
         ServerFailure::Alert();
     });
+    EveryoneTube::RequestRun(RaceId(), method, onAnswered);
 }
 
 void PopupEveryoneTube::PayForRun() {
-    PopupManager::Instance().Show<PopupEveryoneTubeCash>(nullptr, [self = Ref(this)](const Parameters& answer) {
-        if (self && answer.Get<bool>("game_start")) self->GoToInGame(E_PHASE::cash);
+    const auto onClosed = WhileThere(*this, [this](const Parameters& answer) {
+        if (answer.Get<bool>("game_start")) GoToInGame(E_PHASE::cash);
     });
+    PopupManager::Instance().Show<PopupEveryoneTubeCash>(nullptr, onClosed);
 }
 
 // A run that was paid for is prepared already.

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/shared/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"

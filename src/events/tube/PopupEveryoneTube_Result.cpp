@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/StringHelper.h"
+#include "core/lists/StringHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
@@ -44,7 +44,7 @@ static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITI
 
 void PopupEveryoneTube::ShowSeasonEnd() {
     const bool hasResult = HasResultToShow();
-    TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "EVENT_DONE"));
+    TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "BT_CLOSE"));
     if (!hasResult) CloseWindow();
     OBJ_tutorial->SetActive(false);  // its only way on has gone
     BTN_play->gameObject->SetActive(false);
@@ -82,12 +82,12 @@ void PopupEveryoneTube::OnReward() {
     const auto entry = Entry();
     if (!entry || entry->rank != 0) return Close();
     if (finalRank != 0) return ClaimReward();
-    EveryoneTube::Refresh(RaceId(), [self = Ref(this)](bool) {
-        if (!self) return;
-        self->finalRank = EveryoneTube::GetRaceRank();
-        if (self->finalRank != 0) self->ClaimReward();
-        else self->OnClaimFailed();
+    const auto onRefreshed = WhileThere(*this, [this](bool) {
+        finalRank = EveryoneTube::GetRaceRank();
+        if (finalRank != 0) ClaimReward();
+        else OnClaimFailed();
     });
+    EveryoneTube::Refresh(RaceId(), onRefreshed);
 }
 
 static constexpr const char* PRIZE = "tube/reward";

@@ -19,9 +19,7 @@ void PopupEveryoneTube::PlayTutorial() {
         self->Say("CHAR_PIBBO", "sad1", 0, 1, "Char_Pibbo_Eww@sfx_ui");
         talkBox.OnEndDialogue.Add(*self, &PopupEveryoneTube::TalkBox_OnEndDialogue2);
     };
-    const auto end = [self = Ref(this)](const Parameters&) {
-        if (self) self->PointAtPlay();
-    };
+    const auto end = WhileThere(*this, [this](const Parameters&) { PointAtPlay(); });
     PopupManager::Instance().Show<PopupTalkBox>(
         {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f}}, end);
 }

@@ -1,5 +1,5 @@
 #include "account/SNS.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -42,6 +42,6 @@ void WorldMapUI::OnClickEveryoneTube() {
         OfferTubeAdvertisement();
         PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
     };
-    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true));
     EventHelper::EveryoneTube::Refresh(race.subevent_id, onAnswered, adverts);
 }

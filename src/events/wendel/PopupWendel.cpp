@@ -154,9 +154,7 @@ void PopupWendel::OnButtonEvent(Button&) {
 void PopupWendel::Exit() {
     if (_puzzle->IsTileBreaking() || PopupManager::Instance().topPopup() != this) return;
     if (_puzzle->GetUsedBombCount() == 0) return Close();
-    const auto quit = [self = Ref(this)] {
-        if (self) self->SendExitEvent();
-    };
+    const auto quit = WhileThere(*this, [this] { SendExitEvent(); });
     SimplePopup::Alert_YesNo("EVENT_WENDEL_QUIT_TITLE", quit, {}, {}, "EVENT_WENDEL_QUIT_QUIT",
                              "EVENT_WENDEL_QUIT_CONTINUE");
 }

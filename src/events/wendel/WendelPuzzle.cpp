@@ -5,7 +5,7 @@
 
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/WendelReward.h"

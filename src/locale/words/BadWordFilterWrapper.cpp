@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "data/statics/texts/WordFilter.h"
 #include "engine/Log.h"

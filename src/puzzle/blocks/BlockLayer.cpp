@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/GameConfig.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"

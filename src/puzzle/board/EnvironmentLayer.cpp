@@ -93,9 +93,9 @@ void EnvironmentLayer::Shake(int blockType) {
     const Ref<Camera> camera = Camera::Main();
     if (_cameraShaking || !camera) return;
     _cameraShaking = true;
-    Tween::ShakePosition(*camera->transform, 0.3, {2, 2}, 10, 90).OnComplete([layer = Ref(this)] {
-        if (layer) layer->_cameraShaking = false;
-    });
+    Tween::ShakePosition(*camera->transform, 0.3, {2, 2}, 10, 90).OnComplete(WhileThere(*this, [this] {
+        _cameraShaking = false;
+    }));
 }
 
 void EnvironmentLayer::DisplayBgMotion(std::string_view label, bool loops) {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/GameConfig.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Log.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "core/DelayedCall.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"

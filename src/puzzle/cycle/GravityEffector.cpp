@@ -23,9 +23,8 @@ void GravityEffector::Init(const GravityEffectData& data) {
     for (const int cell : data.StartingIndice()) AddFrom(cell, 0, way);
 
     EffectPool::it().Preload(EInGameEffect::GRAVITY_DIRECTION, ARROWS_AT_ONCE);
-    InGamePassedTimeManager::it().AddInteractedCallback(DELAY_FOR_DISPLAYING_EFFECT, [self = Ref(this)] {
-        if (self) self->DisplayEffectOnIdle();
-    });
+    InGamePassedTimeManager::it().AddInteractedCallback(DELAY_FOR_DISPLAYING_EFFECT,
+                                                        WhileThere(*this, [this] { DisplayEffectOnIdle(); }));
 }
 
 void GravityEffector::Clear() {

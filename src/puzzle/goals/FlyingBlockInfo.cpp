@@ -1,6 +1,6 @@
 #include "puzzle/goals/FlyingBlockInfo.h"
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/values/Random.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"

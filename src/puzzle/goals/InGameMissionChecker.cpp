@@ -128,11 +128,11 @@ Routine InGameMissionChecker::Co_ProcessFail() {
         StartRoutine(Co_ProcessEveryoneTubeFail());
         co_return;
     }
-    InGameController::Instance().MissionFinisher()->FailGame(true, [self = Ref(this)] {
-        if (!self) return;
-        self->_failing = false;
+    const auto keepPlaying = WhileThere(*this, [this] {
+        _failing = false;
         InGameController::Instance().Flow()->OnKeepPlayingOnFail();
     });
+    InGameController::Instance().MissionFinisher()->FailGame(true, keepPlaying);
 }
 
 Routine InGameMissionChecker::Co_ProcessEveryoneTubeFail() {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "puzzle/InGameControllerBaseMono.h"
 #include "stage/EMissionResult.h"
 

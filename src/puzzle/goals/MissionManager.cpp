@@ -1,7 +1,7 @@
 #include "puzzle/goals/MissionManager.h"
 
-#include "core/ObserverManager.h"
 #include "core/ResourceName.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/Log.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"

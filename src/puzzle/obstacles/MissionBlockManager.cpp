@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/Single.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/StringHelper.h"
+#include "core/lists/StringHelper.h"
 #include "puzzle/stage/StageLists.h"
 
 bool HiddenObjData::HasAutoData() const {

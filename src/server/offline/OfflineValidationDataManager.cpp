@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "core/FileIOExtension.h"
-#include "core/QorBuildSettings.h"
+#include "core/files/FileIOExtension.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"

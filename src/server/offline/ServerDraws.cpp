@@ -2,7 +2,7 @@
 #include <numeric>
 
 #include "core/ExtensionMethod.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "data/PermanentEventExtension.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -137,7 +137,7 @@ void Server::ranking_check_backup(Json& calls, Number season) {
         userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", false);
         return;
     }
-    calls.Add(ranking_update_point({}, season, part(1), true).PublishToJsonClass());
+    calls.Add(ranking_update_point({}, season, part(1), true));
     StagePoints::Add(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
                      {.event = PermanentEventExtension::HIGH_LEVEL, .round = int(season.value), .level = backup});
 }

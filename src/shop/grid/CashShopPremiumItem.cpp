@@ -24,7 +24,7 @@ void CashShopPremiumItem::SetData(const ItemIdsData& inData, int inIndex, int in
     _imgItem->sprite = inData.GetSpriteImage(true);
     _txtCount->SetText(inData.IsItemHavingTimeLimit()
                            ? PrefabCashShopBonusItem::GetItemHavingTimeLimitString(inData.item_subId, 1)
-                           : Text::Format("X{0}", inData.item_count));
+                           : Text::Format("x{0}", inData.item_count));
 }
 
 void CashShopPremiumItem::SetPosition(int inIndex, int inRewardsCount) {

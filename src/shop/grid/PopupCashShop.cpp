@@ -8,7 +8,7 @@
 #include "app/PopupWebView.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"

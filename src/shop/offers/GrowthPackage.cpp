@@ -81,7 +81,7 @@ void GrowthPackage::UpdateClear(Json& outJson, bool) {
     const Row& round = *rounds.front();
     if (GetEndTime(round) < round.serverTimeLocalOrGmt()) return;
     const int clears = std::min(GetProgressData(round.subevent_id) + 1, StageMax());
-    outJson.Add(SetProgressData(round.subevent_id, clears, true).PublishToJsonClass());
+    outJson.Add(SetProgressData(round.subevent_id, clears, true));
 }
 
 // On the map

@@ -1,7 +1,7 @@
 #include "shop/offers/InduceItemPurchaseController.h"
 
 #include "core/GameConfig.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"

@@ -4,8 +4,8 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForAnswer.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Jukebox.h"
@@ -167,8 +167,8 @@ Routine JukeboxPackage::Co_ForgetInstallation() {
     if (!NetworkHelper::IsOnline()) co_return;
     const std::vector<std::string> keys = {MSG_SPECIAL_OFFER_INSTALL_DATE};
     Json calls = Json::Array();
-    calls.Add(server.userflag_del({}, keys, true).PublishToJsonClass());
-    calls.Add(server.userflag({}, true).PublishToJsonClass());
+    calls.Add(server.userflag_del({}, keys, true));
+    calls.Add(server.userflag({}, true));
     const RoundRequest request(calls);
     co_await request.Wait();
 }

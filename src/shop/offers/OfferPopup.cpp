@@ -57,11 +57,10 @@ void OfferPopup::OpenWithdrawalPage() const { LegalPages::OpenWithdrawalRight();
 
 void OfferPopup::Purchase() {
     if (!std::exchange(_buttonTouchable, false)) return;
-    Pay([self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->_buttonTouchable = true;
-        if (isBought) self->OnBought();
-    });
+    Pay(WhileThere(*this, [this](bool isBought) {
+        _buttonTouchable = true;
+        if (isBought) OnBought();
+    }));
 }
 
 void OfferPopup::Pay(std::function<void(bool isBought)> onDone) { Checkout::Buy(*_payment, std::move(onDone)); }
@@ -72,7 +71,6 @@ void OfferPopup::NoteBought() {
 
 void OfferPopup::OnBought() {
     NoteBought();
-    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (self) self->Close();
-    });
+    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr,
+                                                       WhileThere(*this, [this](const Parameters&) { Close(); }));
 }

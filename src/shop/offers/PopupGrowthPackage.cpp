@@ -113,11 +113,10 @@ void PopupGrowthPackage::Purchase() {
     if (!paymentInfo || isProcess) return;
     if (GrowthPackage::It().IsJoin(*e)) return SetInfo();  // an order has gone through late
     isProcess = true;
-    Checkout::Buy(*paymentInfo, [self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->isProcess = false;
-        if (isBought) self->OnBought();
-    });
+    Checkout::Buy(*paymentInfo, WhileThere(*this, [this](bool isBought) {
+        isProcess = false;
+        if (isBought) OnBought();
+    }));
 }
 
 void PopupGrowthPackage::OnBought() {
@@ -210,9 +209,7 @@ void PopupGrowthPackage::OnClaimed(int card, bool isPaid) {
     if (!isPaid) return spineHost->Play("B_idle1", true);
     _hasClaimFailed = false;
     Skeleton& box = *spineReward[card - 1];
-    const auto onShown = [self = Ref(this), card] {
-        if (self) self->TickOff(card);
-    };
+    const auto onShown = WhileThere(*this, [this, card] { TickOff(card); });
     RewardClaim::Show(GrowthPackage::RewardItems(), onShown, box.transform->Position());
     StartRoutine(Co_CheerUntilTouch());
     box.Play("open1");

@@ -49,7 +49,7 @@ void PopupMsgOfferItemBuy::PrevOpen() {
 static std::string NamesOfItems(const std::string& itemIds) {
     std::vector<std::string> names;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (!item.IsNull()) names.push_back(Text::Format("{0} X {1:N0}", item.name(), item.item_count));
+        if (!item.IsNull()) names.push_back(Text::Format("{0} x{1:N0}", item.name(), item.item_count));
     return Text::Join(names, ", ");
 }
 
@@ -66,7 +66,7 @@ void PopupMsgOfferItemBuy::ShowProduct() {
     _paymentInfo = ServerStatics::Payment::GetPaymentById(_mso->PaymentOfPart(_part));
     if (!_paymentInfo) return Log::Error("no payment data");
     CashShopPanelBase::ShowPrice(*_paymentInfo, *TXT_price, *TXT_currency);
-    const std::string coins = Text::Format("{0} {1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
+    const std::string coins = Text::Format("{0} x{1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
     const std::string items = NamesOfItems(ItemsOf(*_paymentInfo));
     TXT_content->SetText(items.empty() ? coins : coins + ", " + items);
 }
@@ -85,37 +85,35 @@ void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
 // part is of no use.
 void PopupMsgOfferItemBuy::Begin() {
     if (std::exchange(_isBusy, true)) return;
-    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool isAnswered) {
-        if (!self) return;
-        self->_isBusy = false;
+    const auto onRefreshed = WhileThere(*this, [this](bool isAnswered) {
+        _isBusy = false;
         if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
-        if (JukeboxPackage::HasPart(self->_mso->season, self->_part))
-            return self->Finish("");  // LateOrders tells of the order
-        if (!JukeboxPackage::It().IsRunning(self->_mso->season))
+        if (JukeboxPackage::HasPart(_mso->season, _part)) return Finish("");  // LateOrders tells of the order
+        if (!JukeboxPackage::It().IsRunning(_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
-        self->_isBusy = true;
-        self->Purchase();
+        _isBusy = true;
+        Purchase();
     });
+    JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
 }
 
 void PopupMsgOfferItemBuy::Purchase() {
-    Checkout::Buy(*_paymentInfo, [self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->_isBusy = isBought;
-        if (isBought) self->OnBought();
-    });
+    Checkout::Buy(*_paymentInfo, WhileThere(*this, [this](bool isBought) {
+        _isBusy = isBought;
+        if (isBought) OnBought();
+    }));
 }
 
 // The part is the player's, whether or not the server can be asked for it at once.
 void PopupMsgOfferItemBuy::OnBought() {
-    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool) {
-        if (!self) return;
-        if (!JukeboxPackage::HasPart(self->_mso->season, self->_part))
-            if (const auto parts = JukeboxPackage::PartsOf(self->_mso->season))
-                parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", self->_part);
-        const std::string items = ItemsOf(*self->_paymentInfo);
-        self->Finish(Text::Format("1:0:{0}", CoinsOf(*self->_paymentInfo)) + (items.empty() ? "" : "," + items));
+    const auto onRefreshed = WhileThere(*this, [this](bool) {
+        if (!JukeboxPackage::HasPart(_mso->season, _part))
+            if (const auto parts = JukeboxPackage::PartsOf(_mso->season))
+                parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", _part);
+        const std::string items = ItemsOf(*_paymentInfo);
+        Finish(Text::Format("1:0:{0}", CoinsOf(*_paymentInfo)) + (items.empty() ? "" : "," + items));
     });
+    JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
 }
 
 void PopupMsgOfferItemBuy::Finish(const std::string& rewards) {

@@ -141,9 +141,7 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (isSpineAnimating || IsAnimating()) return;
     if (!isEventPlaying) {
-        const auto leave = [self = Ref(this)] {
-            if (self) self->Close();
-        };
+        const auto leave = WhileThere(*this, [this] { Close(); });
         return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", leave, "EVENT_DONE");
     }
     if (BTN_close == &button) return Close();
@@ -175,9 +173,9 @@ void PopupMsgOfferShop::ShowGift() {
 
 void PopupMsgOfferShop::OpenPart(int part) {
     using enum PopupMsgOfferItemBuy::EPARAM;
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        if (self && answer.Get<bool>(buy_success)) self->SetItemStatus(false);
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters& answer) {
+        if (answer.Get<bool>(buy_success)) SetItemStatus(false);
+    });
     PopupManager::Instance().Show<PopupMsgOfferItemBuy>({{item_index, part}, {msgOfferInfo, _offer}}, onClosed);
 }
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModelListeners.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "ui/popup/QorPopup.h"

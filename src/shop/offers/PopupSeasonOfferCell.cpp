@@ -4,8 +4,8 @@
 
 #include "account/settings/PopupPolicyAgreeBeforePayment.h"
 #include "assets/loaders/BundleAsset.h"
-#include "core/ObserverManager.h"
-#include "core/WaitForSignal.h"
+#include "core/listeners/ObserverManager.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/SeasonOffer.h"

@@ -62,7 +62,8 @@ void PopupSpecialOffer::SetContents() {
     OBJ_DiscountPercent->SetActive(_payment->bonus_percent > 0);
     OBJ_DiscountPercent->GetComponent<RectTransform>()->SetAnchoredPosition(hasItems ? BADGE_BESIDE_ITEMS
                                                                                      : BADGE_BESIDE_COINS);
-    TXT_saleRatio->SetText(Text::Format("{0}<size=34>%</size>\n<size=25>OFF</size>", _payment->bonus_percent));
+    TXT_saleRatio->SetText(Text::Format("{0}<size=34>%</size>\n<size=25>{1}</size>", _payment->bonus_percent,
+                                        Locale("CASH_SHOP_DISCOUNT")));
     for (const auto& label : {TXT_itemCountType0, TXT_itemCountType1})
         label->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
     ShowPrice();

@@ -6,8 +6,8 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/OfferReward.h"
@@ -165,8 +165,7 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
         if (isSuccess) finish(true);
         else Server::Instance().seasonoffer(finish, race, false);
     };
-    server.batch(onAnswered,
-                 Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true).PublishToJsonClass()));
+    server.batch(onAnswered, Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true)));
 }
 
 // The points that come with a gift are the device's to count. They wait until the server says that the player has the

@@ -1,6 +1,6 @@
 #include "shop/offers/UIBannerMsgSpecialOffer.h"
 
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"

@@ -1,7 +1,7 @@
 #include "shop/offers/UIBannerSeasonOffer.h"
 
 #include "assets/loaders/SpineHelper.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"

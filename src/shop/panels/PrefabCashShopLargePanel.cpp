@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
@@ -143,9 +143,7 @@ void PrefabCashShopLargePanel::Clear() {
 void PrefabCashShopLargePanel::OnButtonEvent(Button& button) {
     CashShopPanelBase::OnButtonEvent(button);
     if (PanelType == EPanelType::TARGETED && _endDate <= ServerModel::Instance().serverTime()) {
-        const auto leave = [self = Ref<PrefabCashShopLargePanel>(this)] {
-            if (self) self->AnnounceRemoval();
-        };
+        const auto leave = WhileThere(*this, [this] { AnnounceRemoval(); });
         return SimplePopup::Alert("CASH_SHOP_ERROR_TIME_OVER", leave, "CASH_SHOP_ERROR_TIME_OVER_TITLE");
     }
     if (&button == BTN_Buy.Get()) Purchase();
@@ -176,7 +174,7 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
     };
     const std::vector state = {server.cashshop({}, true), server.userAttr({}, true)};
     server.batch(DecideByState(state, isOpen, onAnswered),
-                 Json::Array().Add(server.cashshop_getTargetedOfferCash({}, _offer->id, true).PublishToJsonClass()));
+                 Json::Array().Add(server.cashshop_getTargetedOfferCash({}, _offer->id, true)));
 }
 
 // The wrapping bursts open above the offer.

@@ -63,10 +63,10 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
 
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    if (!answered.empty()) calls.Add(server.message_accept({}, answered, {}, true).PublishToJsonClass());
-    calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
-    calls.Add(server.message_send({}, receivers, int(kind), {}, true).PublishToJsonClass());
-    calls.Add(server.friend_attr_update({}, changes, "changed", true).PublishToJsonClass());
+    if (!answered.empty()) calls.Add(server.message_accept({}, answered, {}, true));
+    calls.Add(server.stage_friend_stage({}, true));
+    calls.Add(server.message_send({}, receivers, int(kind), {}, true));
+    calls.Add(server.friend_attr_update({}, changes, "changed", true));
     const auto finish = SimpleLoading::ShowUntil([=](bool isSuccess) {
         if (isSuccess) {
             for (const std::string& id : answered) ServerModel::Instance().message_set.Remove(id);

@@ -50,7 +50,7 @@ void PopupHeartRequest::DiscardRequest(const ServerDatas::Friend& asking) {
         if (message->GetMessageType() == ServerDatas::EMessageType::HEART_REQUEST && message->sender == asking.user_id)
             ids.push_back(id);
     Json calls = Json::Array();
-    for (const std::string& id : ids) calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+    for (const std::string& id : ids) calls.Add(Server::Instance().message_delete({}, id, true));
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), ids, pid = asking.platform_id](bool isSuccess) {
         if (!isSuccess) return;
         for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
@@ -75,9 +75,10 @@ void PopupHeartRequest::OnButtonEvent(Button& button) {
 }
 
 void PopupHeartRequest::SendHearts() {
-    HeartPost::Send(PickedFriends(), ServerDatas::EMessageType::HEART_SEND, [self = Ref(this)](bool isSuccess) {
-        if (!self || !isSuccess) return;
-        self->SetParam(EParam::B_SUCCESS, true);
-        self->Exit();
+    const auto onSent = WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        SetParam(EParam::B_SUCCESS, true);
+        Exit();
     });
+    HeartPost::Send(PickedFriends(), ServerDatas::EMessageType::HEART_SEND, onSent);
 }

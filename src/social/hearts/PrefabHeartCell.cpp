@@ -3,6 +3,7 @@
 #include "assets/UrlImage.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
+#include "data/TimeLeft.h"
 #include "data/model/records/Friend.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/drawing/Sprite.h"
@@ -43,7 +44,7 @@ void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, I
     IMG_base_disable->SetActive(!isAvailable);
     SetRank();
     if (isAvailable) TXT_userLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), _friendInfo->GetStageNumber()));
-    else _timer = StartRoutine(Co_Timer());
+    else _timer = StartRoutine(TimeLeft::Co_Tick(TXT_userLevel, [this] { return TimeToWait(); }));
 }
 
 // The pictures are there once the ranking's bundle is.
@@ -67,6 +68,12 @@ bool PrefabHeartCell::IsAvailable() const {
     return _parent->AsksForHearts() ? _friendInfo->IsAvailableHeartRequest() : _friendInfo->IsAvailableHeartSend();
 }
 
+// Once it is over the card stays as it is: the list would jump under the player's finger.
+TimeSpan PrefabHeartCell::TimeToWait() const {
+    return _parent->AsksForHearts() ? _friendInfo->GetTimeSpan_AvailableHeartRequest()
+                                    : _friendInfo->GetTimeSpan_AvailableHeartSend();
+}
+
 void PrefabHeartCell::OnButtonEvent(Button& button) {
     if (BTN_base_normal == &button) CheckSelect(!isSelected);
     else if (BTN_discard == &button) AskToDiscard();
@@ -75,9 +82,7 @@ void PrefabHeartCell::OnButtonEvent(Button& button) {
 void PrefabHeartCell::AskToDiscard() {
     const std::string name = Label::Plain(_friendInfo->GetNickname());
     const std::string question = Text::Replace(Locale("POPUP_HEART_REQUEST_DISCARD"), "[USER_NAME]", name);
-    const auto discard = [self = Ref(this), asking = _friendInfo] {
-        if (self) self->_parent->DiscardRequest(*asking);
-    };
+    const auto discard = WhileThere(*this, [this, asking = _friendInfo] { _parent->DiscardRequest(*asking); });
     SimplePopup::Alert_YesNo(question, discard, {}, {}, "BT_DELETE_N", "BT_NO");
 }
 
@@ -92,18 +97,4 @@ void PrefabHeartCell::SetThumnail() {
     IMG_userProfile->sprite = _defaultProfile;
     const std::string picture = _friendInfo->GetProfileUrl();
     if (!ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_userProfile, picture);
-}
-
-// The card stays as it is when the time is over: the list would jump under the player's finger.
-Routine PrefabHeartCell::Co_Timer() {
-    for (; !IsAvailable(); co_await Seconds(1)) {
-        const TimeSpan left = _parent->AsksForHearts() ? _friendInfo->GetTimeSpan_AvailableHeartRequest()
-                                                       : _friendInfo->GetTimeSpan_AvailableHeartSend();
-        if (left.Days() < 1)
-            TXT_userLevel->SetText(Text::Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
-        else
-            TXT_userLevel->SetText(
-                Text::Format("{0}{1} {2}{3}", left.Days(), Locale("TIME_DAY"), left.Hours(), Locale("TIME_HOUR2")));
-    }
-    TXT_userLevel->SetText("00:00:00");
 }

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/QORBehaviour.h"
+#include "engine/values/TimeSpan.h"
 
 class IFriendPicker;
 class Image;
@@ -22,11 +23,11 @@ public:
 
 private:
     bool IsAvailable() const;
+    TimeSpan TimeToWait() const;
     void CheckSelect(bool selected);
     void SetThumnail();
     void SetRank();
     void AskToDiscard();
-    Routine Co_Timer();
 
     Ref<GameObject> IMG_select1, IMG_select2, IMG_base_disable;
     Ref<Image> IMG_userProfile, IMG_badge;

@@ -6,6 +6,7 @@
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
+#include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/RowFilter.h"
@@ -178,13 +179,7 @@ void MessageBoxCell::ShowTimeLeft() {
     };
     const std::optional<TimeSpan> left = until();
     TXT_remainTime->gameObject->SetActive(left.has_value());
-    if (!left) return;
-
-    std::pair<int, const char*> largest = {std::max(left->Seconds(), 0), "TIME_SEC"};
-    if (left->Days() >= 1) largest = {left->Days(), "TIME_DAY"};
-    else if (left->Hours() >= 1) largest = {left->Hours(), "TIME_HOUR2"};
-    else if (left->Minutes() >= 1) largest = {left->Minutes(), "TIME_MIN"};
-    TXT_remainTime->SetText(Text::Format("{0}{1} {2}", largest.first, Locale(largest.second), Locale("TIME_LEFT")));
+    if (left) TXT_remainTime->SetText(TimeLeft::InOneUnit(*left));
 }
 
 // The button

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/AppControllers.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
@@ -20,6 +20,8 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "events/royale/DiradAdizuz.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "social/FriendManager.h"
@@ -59,6 +61,37 @@ void ShowReward(const std::string& items, PopupManager::ClosedCallback closed = 
     PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", items}}, std::move(closed));
 }
 
+// Accepting. The letters leave the box once the server has answered, at once or days later.
+using Ids = std::vector<std::string>;
+
+std::string KeyOf(const Ids& letters) { return "letters/" + letters.front(); }
+
+const KeptCalls ACCEPTED("message/accept", [](const Json& note, bool isCarriedOut) {
+    ServerModel& model = ServerModel::Instance();
+    const Ids letters = Text::Split(note["letters"].AsText(), ',');
+    if (!isCarriedOut || !model.success) return;  // the time of a gift has run out
+    for (const std::string& id : letters) model.message_set.Remove(id);
+    LateRewards::Add(KeyOf(letters), note["goods"].AsText());
+});
+
+// The answer to an earlier tap may have been lost, so that comes first. True once these letters are accepted or have
+// expired.
+void Accept(const Ids& letters, const std::string& goods, const ServerCallback& onTried) {
+    ServerModel::Instance().success = true;  // unless the server says otherwise
+    if (ACCEPTED.Unanswered().empty())
+        return ACCEPTED.Send(Json::Object().Set("letters", Text::Join(letters, ",")).Set("goods", goods),
+                             [&] { Server::Instance().message_accept(onTried, letters, {}, false); });
+    KeptCalls::SendAgain([=](bool isAnswered) {
+        if (isAnswered && ServerModel::Instance().message_set.Has(letters.front()))
+            return Accept(letters, goods, onTried);
+        onTried(isAnswered);
+    });
+}
+
+std::string GoodsIn(const MessageInfo& letter) {
+    return letter.reward_item_ids.empty() && letter.HasHeartReward() ? "5:0:1" : letter.reward_item_ids;
+}
+
 }  // namespace
 
 // The list
@@ -74,6 +107,7 @@ void MessageBoxTableView::Reset(PopupHeartBox& parent) {
          : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
                                            : _msgNormalList)
             .push_back(entry);
+    _heartsOfTeam = int(std::ranges::count_if(_msgNormalList, &MessageInfo::IsSocialHeartMessage));
     const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
     SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
 }
@@ -105,7 +139,10 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
     AddJukeboxOffer(entries);
     AddAdvert(entries);
     std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
-        const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
+        const int kind = entry->IsSocialHeartMessage()              ? 0
+                         : entry->msgType == LOCAL_JUKEBOX_OFFER    ? 1
+                         : entry->msgType == LOCAL_ADVERTISE_REWARD ? 2
+                                                                    : 3;
         return std::pair(kind, entry->tm);
     });
     return entries;
@@ -116,7 +153,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
     Json calls = Json::Array();
     for (const std::string& id : ids) {
         ServerModel::Instance().message_set.Remove(id);
-        calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+        calls.Add(Server::Instance().message_delete({}, id, true));
     }
     SimpleLoading::Show();
     Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
@@ -143,12 +180,13 @@ void MessageBoxTableView::AddAdvert(Entries& entries) const {
 void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
     using enum MessageBoxCell::E_CELL_TYPE;
     const auto row = Cast<MessageBoxCell>(cell);
-    const int number = line * _cellCountPerLine + place, hearts = int(!_msgHeartSendList.empty());
+    const int number = line * _cellCountPerLine + place - _heartsOfTeam, hearts = int(!_msgHeartSendList.empty());
     const int groups = hearts + int(!_msgHeartRequestList.empty());
-    if (number == 0) row->Reset(invite, nullptr, {}, *this);
+    if (number < 0) row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam)), {}, *this);
+    else if (number == 0) row->Reset(invite, nullptr, {}, *this);
     else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
     else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
-    else row->Reset(normal, _msgNormalList.at(size_t(number - groups - 1)), {}, *this);
+    else row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam - groups - 1)), {}, *this);
 }
 
 // One message
@@ -197,9 +235,7 @@ void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
 
 void MessageBoxTableView::OpenJukeboxShop() {
     if (JukeboxPackage::It().IsActive()) return JukeboxPackage::It().OpenShop();
-    const auto rebuild = [self = Ref(this)] {
-        if (self) self->Rebuild();
-    };
+    const auto rebuild = WhileThere(*this, [this] { Rebuild(); });
     SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", rebuild, "EVENT_DONE");
 }
 
@@ -211,13 +247,12 @@ void MessageBoxTableView::TellOfExpiry(const Entry& msgInfo) {
 }
 
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
-    ServerModel::Instance().success = true;  // unless the server says otherwise
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), msgInfo](bool isSuccess) {
         if (!self) return;
         if (isSuccess && !ServerModel::Instance().success) self->TellOfExpiry(msgInfo);
         else self->OnAcceptServerCallback(msgInfo, isSuccess);
     });
-    Server::Instance().message_accept(onAnswered, {msgInfo->id}, {}, false);
+    ::Accept({msgInfo->id}, GoodsIn(*msgInfo), onAnswered);
 }
 
 void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess) {
@@ -225,9 +260,10 @@ void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSu
         msgInfo->accepted = true;
         ServerModel::Instance().message_set.Remove(msgInfo->id);
         std::erase(_msgList, msgInfo);
-        if (!msgInfo->reward_item_ids.empty()) ShowReward(msgInfo->reward_item_ids);
-        else if (msgInfo->HasHeartReward()) ShowReward("5:0:1");
-        else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
+        if (const std::string goods = GoodsIn(*msgInfo); !goods.empty()) {
+            LateRewards::Take(KeyOf({msgInfo->id}));
+            ShowReward(goods);
+        } else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
             PopupManager::Instance().Show<PopupDeliveryComplete>();
         if (msgInfo->msgType == SOCIAL_ROYALE_HEART) EventHelper::DiradAdizuz::CountMessage();
     }
@@ -248,28 +284,22 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     std::vector<std::string> ids;
     for (size_t index = 0; index < count; ++index) ids.push_back(hearts[index]->id);
 
-    SendAcceptMsgList(ids, [self = Ref(this), count] {
-        ShowReward(Text::Format("5:0:{0}", int(count)), [self](const Parameters&) {
+    // An earlier tap may have been for fewer of them.
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), ids](bool isSuccess) {
+        if (!isSuccess) return;
+        ShowReward(LateRewards::Take(KeyOf(ids)), [self](const Parameters&) {
             if (self) self->Rebuild();
         });
     });
-}
-
-void MessageBoxTableView::SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted) {
-    const auto onAnswered = SimpleLoading::ShowUntil([ids, onAccepted = std::move(onAccepted)](bool isSuccess) {
-        if (!isSuccess) return;
-        for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
-        onAccepted();
-    });
-    Server::Instance().message_accept(onAnswered, ids, {}, false);
+    ::Accept(ids, Text::Format("5:0:{0}", int(count)), onAnswered);
 }
 
 void MessageBoxTableView::AnswerRequests(const Entries& requests) {
     std::vector<std::string> friends;
     for (const Entry& request : requests) friends.push_back(request->sender_id);
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        if (self && answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) self->Rebuild();
-    };
+    const auto onClosed = WhileThere(*this, [this](const Parameters& answer) {
+        if (answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) Rebuild();
+    });
     PopupManager::Instance().Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, Text::Join(friends, ",")}},
                                                      onClosed);
 }

@@ -47,10 +47,10 @@ private:
     void TellOfExpiry(const Entry& msgInfo);
     void OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess);
     void AcceptHearts(const Entries& hearts);
-    static void SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted);
     void AnswerRequests(const Entries& requests);
 
     Ref<PopupHeartBox> _parent;
     Entries _msgList;  // as they are listed
     Entries _msgHeartSendList, _msgHeartRequestList, _msgNormalList;
+    int _heartsOfTeam = 0;  // the first of the normal ones, which lie above the invitation
 };

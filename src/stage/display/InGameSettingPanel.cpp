@@ -1,8 +1,8 @@
 #include "stage/display/InGameSettingPanel.h"
 
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/RectTransform.h"
@@ -154,9 +154,8 @@ void InGameSettingPanel::OnEffectBtnClicked() { SoundManager::Instance().TurnSfx
 
 void InGameSettingPanel::OnEndBtnClicked() {
     if (std::exchange(_popupOpened, true)) return;
-    PopupManager::Instance().Show<PopupInGameExit>(nullptr, [self = Ref(this)](const Parameters& answer) {
-        if (self) self->OnExitPopupClosed(answer);
-    });
+    PopupManager::Instance().Show<PopupInGameExit>(
+        nullptr, WhileThere(*this, [this](const Parameters& answer) { OnExitPopupClosed(answer); }));
 }
 
 void InGameSettingPanel::OnExitPopupClosed(const Parameters& answer) {
@@ -182,13 +181,11 @@ void InGameSettingPanel::Quit() {
 // A report that is refused again and again doesn't hold the player: the count is kept for the end of the next stage.
 void InGameSettingPanel::RequestUsedAxItemCallOnFail(int triesLeft) {
     if (triesLeft == 0) return RestartGame();
-    InGameMissionFinisher::RequestUsedAxItemCall([self = Ref(this), triesLeft](bool isTaken) {
-        if (!self) return;
-        if (isTaken) return self->RestartGame();
-        SimplePopup::Alert("E_NETWORK_ERROR", [self, triesLeft] {
-            if (self) self->RequestUsedAxItemCallOnFail(triesLeft - 1);
-        });
-    });
+    InGameMissionFinisher::RequestUsedAxItemCall(WhileThere(*this, [this, triesLeft](bool isTaken) {
+        if (isTaken) return RestartGame();
+        SimplePopup::Alert("E_NETWORK_ERROR",
+                           WhileThere(*this, [this, triesLeft] { RequestUsedAxItemCallOnFail(triesLeft - 1); }));
+    }));
 }
 
 void InGameSettingPanel::RestartGame() {

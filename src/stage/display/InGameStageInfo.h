@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "core/ObserverManager.h"
 #include "core/QORBehaviour.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/Math.h"
 
 class Label;

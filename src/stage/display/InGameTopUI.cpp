@@ -1,7 +1,7 @@
 #include "stage/display/InGameTopUI.h"
 
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"

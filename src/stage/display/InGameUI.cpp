@@ -7,7 +7,7 @@
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleManager.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/PTEnums.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/StringHelper.h"
+#include "core/lists/StringHelper.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardLayer.h"

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/CoroutineStarter.h"
 
 class AnimationObject;
 class Button;

@@ -189,13 +189,13 @@ std::optional<Json> PopupInGameFail::SetPlusTurnItem() {
             Log::Error(Text::Format("No package sells the continue {0}", itemId));
             return std::nullopt;
         }
-        calls.Add(server.payment_package(note, package, "1", 1, true).PublishToJsonClass());
+        calls.Add(server.payment_package(note, package, "1", 1, true));
     }
     if (*isAccepted) {
         Json counts = Json::Object().Set(std::to_string(itemId), "1");
         if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0)
             counts.Set(std::to_string(PTEnums::INGAME_AX), std::to_string(axes));
-        calls.Add(server.item_use(note, stage, counts, true).PublishToJsonClass());
+        calls.Add(server.item_use(note, stage, counts, true));
     }
     if (*isAccepted) return calls;
     SimplePopup::Alert("POPUP_FAIL_CONTINUE_REFUSED");

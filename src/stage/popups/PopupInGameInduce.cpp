@@ -69,7 +69,7 @@ void PopupInGameInduce::SetType() {
 void PopupInGameInduce::SetContents() {
     TXT_title->SetText(Locale(_targetOffer->title));
     TXT_itemCount->gameObject->SetActive(_type != EType::USE_OWN_ITEM);
-    TXT_itemCount->SetText(Text::Format("X{0}", _itemCount));
+    TXT_itemCount->SetText(Text::Format("x{0}", _itemCount));
     IMG_itemImage->sprite = Resources::Load<Sprite>(Text::Format("Textures/CommonReward/reward_{0}_big", _itemId));
     IMG_freeFerrow->gameObject->SetActive(_targetOffer->bonus_ferrow > 0);
 }

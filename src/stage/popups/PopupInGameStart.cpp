@@ -84,9 +84,9 @@ void PopupInGameStart::PrevOpen() {
 
 void PopupInGameStart::SetTitle() {
     const bool isHighLevel = InGameStarter::IsHighLevel();
-    const std::string title =
-        Text::Format("{0} <color=#ffffff>{1}</color>", ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "LEVEL"),
-                     isHighLevel ? ServerDatas::Ranking::GetMyLevel() : ResourceName::GetReverseStageID(_stageId));
+    const int number = isHighLevel ? ServerDatas::Ranking::GetMyLevel() : ResourceName::GetReverseStageID(_stageId);
+    const std::string title = ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "STAGE_NUMBER",
+                                                        Text::Format("<color=#ffffff>{0}</color>", number));
     TXT_title->SetText(title);
     TXT_title_hard->SetText(title);
     TXT_subtitle_hard->SetText(ProjectExtensions::Locale("HARD_LEVEL"));
@@ -188,11 +188,10 @@ void PopupInGameStart::OnButtonEvent(Button& button) {
 void PopupInGameStart::OnClose() {
     if (_isJoiningInGame || !IsOpened() || IsClosed()) return;
     if (InGameItemManager::it().GetEquippedFreeItemByPopupInduce() >= 1)
-        return PopupInGameLoseFerrow::Ask([self = Ref(this)] {
-            if (!self) return;
-            self->UnselectAllItems();
-            self->OnClose();
-        });
+        return PopupInGameLoseFerrow::Ask(WhileThere(*this, [this] {
+            UnselectAllItems();
+            OnClose();
+        }));
 
     if (_isRestartPopup) AddClosedCallback([](const Parameters&) { LeaveRunningStage(); });
     else

@@ -73,9 +73,10 @@ void PopupInGameStart::OnGetSelectMsg(const InGamePassiveItemDetail_SelectItem& 
 
 void PopupInGameStart::ViewFerrowAd() {
     if (_isWatingForAdReward || _isJoiningInGame || !_btnTouchable) return;
-    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(FERROW_PLACEMENT, [self = Ref(this)](bool isAllowed) {
-        if (self && isAllowed) self->_isWatingForAdReward = true;
+    const auto onChecked = WhileThere(*this, [this](bool isAllowed) {
+        if (isAllowed) _isWatingForAdReward = true;
     });
+    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(FERROW_PLACEMENT, onChecked);
 }
 
 void PopupInGameStart::SetFerrowAdReward() {

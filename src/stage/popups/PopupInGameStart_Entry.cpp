@@ -1,6 +1,6 @@
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
 #include "core/ResourceName.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/burrito/Burrito.h"
@@ -51,7 +51,7 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
     }
 
     Json calls = Json::Array();
-    calls.Add(Server::Instance().team({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().team({}, true));
     burrito.AddRefreshCalls(calls, burrito.GetRaceId());
 
     IsPreProcessing = true;

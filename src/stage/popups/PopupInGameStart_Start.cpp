@@ -100,7 +100,7 @@ static std::vector<std::string> PayBoosters(int stage, Json& calls) {
         else items.UnequipPassiveItem(booster.itemId);
     }
     if (const Json counts = items.ConvertEquippedItemToJSON())
-        calls.Add(Server::Instance().item_use({}, stage, counts, true).PublishToJsonClass());
+        calls.Add(Server::Instance().item_use({}, stage, counts, true));
     std::vector<std::string> paid;
     for (const auto& [itemId, owned] : ownedBefore) {
         if (InGameItemManager::OwnedCount(itemId) == owned) items.UnequipPassiveItem(itemId);
@@ -118,7 +118,7 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
         StageAttempt::GiveBack();
         std::vector<std::string> paid = PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
         if (usesHeart) {
-            calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true).PublishToJsonClass());
+            calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true));
             paid.push_back(Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART));
         }
         if (!paid.empty()) StageAttempt::NotePaid(Text::Join(paid, ","));

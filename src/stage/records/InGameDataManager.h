@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/Single.h"
 #include "engine/values/Json.h"
 #include "server/Batch.h"

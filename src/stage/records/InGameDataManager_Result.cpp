@@ -65,7 +65,7 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
         else EventHelper::UpdateFailBatch(calls);
     }
     if (calls.Count() == 0) return finish();
-    if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
+    if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));
     StagePoints::Send([finish](bool) { finish(); }, calls);
 }
 

@@ -5,7 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"

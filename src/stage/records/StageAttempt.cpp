@@ -24,13 +24,18 @@ void StageAttempt::NotePaid(const std::string& itemIds) {
     OfflineValidationDataManager::Instance().SetUserFlag(PAID_START, itemIds, true);
 }
 
+std::vector<ItemIdsData> StageAttempt::Paid() {
+    const std::string paid = UserFlagExtension::GetText(PAID_START);
+    return paid.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(paid);
+}
+
 void StageAttempt::GiveBack() {
     using ServerStatics::OfflineAction;
-    const std::string paid = UserFlagExtension::GetText(PAID_START);
+    const std::vector<ItemIdsData> paid = Paid();
     if (paid.empty()) return;
     OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
     const OfflineValidationDataManager::OneChange change;
-    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(paid)) {
+    for (const ItemIdsData& item : paid) {
         const bool isHeart = item.item_type == OfflineAction::TYPE_HEART;
         if (isHeart && ServerModel::Instance().heartSimulator->IsFull()) continue;  // it has grown again
         log.UpdateOfflineLog(isHeart ? OfflineAction::ID_GET_HEART_GAME : OfflineAction::ID_GET_ITME_GAME,

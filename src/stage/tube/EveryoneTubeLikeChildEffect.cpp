@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/SpriteRenderer.h"

@@ -5,8 +5,8 @@
 
 #include "app/SceneParamManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/RandomUtil.h"
-#include "core/StringHelper.h"
+#include "core/lists/RandomUtil.h"
+#include "core/lists/StringHelper.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/ESystem.h"

@@ -112,12 +112,11 @@ bool EveryoneTubeManager::AddUnsentResult(Json& calls) {
     using namespace ELOCAL_DATA_KEY;
     if (!InGameDataManager::it().HasCachedEveryoneTubeInfo()) return false;
     const LocalDataManager& device = LocalDataManager::Instance();
-    calls.Add(Server::Instance()
-                  .tube_endgame({}, device.GetUserData<int>(TUBE_USER_LAST_PLAYED_RACE_ID),
-                                device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_GAME_KEY),
-                                device.GetUserData<int>(TUBE_USER_LAST_PLAYED_POINT),
-                                device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_COLLECTED_ITEM), true)
-                  .PublishToJsonClass());
+    calls.Add(Server::Instance().tube_endgame({}, device.GetUserData<int>(TUBE_USER_LAST_PLAYED_RACE_ID),
+                                              device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_GAME_KEY),
+                                              device.GetUserData<int>(TUBE_USER_LAST_PLAYED_POINT),
+                                              device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_COLLECTED_ITEM),
+                                              true));
     return true;
 }
 
@@ -136,7 +135,7 @@ void EveryoneTubeManager::ResetAcquiredItemData() {
 }
 
 void EveryoneTubeManager::RequestResetItemLimit(Json& calls) {
-    calls.Add(Server::Instance().tube_resetlimit({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().tube_resetlimit({}, true));
 }
 
 void EveryoneTubeManager::RequestResetItemLimit(std::function<void(bool isReset)> onComplete) {

@@ -172,7 +172,7 @@ void PopupInGameEveryoneTubeFail::OnBuyContinue() {
 
 // A payment whose answer was lost may have been taken all the same. Nobody pays twice for it.
 void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpaid, std::function<void()> onUnknown) {
-    const Json calls = Json::Array().Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
+    const Json calls = Json::Array().Add(Server::Instance().userAttr({}, true));
     Send(calls, [this, onUnpaid, onUnknown](bool isSent) {
         if (!isSent) return onUnknown();
         const int price = GetPrice(), cashBefore = *std::exchange(_cashBeforeFailure, std::nullopt);
@@ -195,14 +195,14 @@ void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(boo
 // Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.
 Json PopupInGameEveryoneTubeFail::SetPlusTurnItemForEveryoneTube(bool resetsLimit) const {
     Server& server = Server::Instance();
-    Json calls = Json::Array().Add(server.tube_continue({}, true).PublishToJsonClass());
+    Json calls = Json::Array().Add(server.tube_continue({}, true));
     if (resetsLimit) EveryoneTubeManager::RequestResetItemLimit(calls);
     if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0) {
         const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
         const auto onLogged = [](bool isLogged) {
             if (isLogged) InGameDataManager::it().RemoveUsedAxItemData();
         };
-        calls.Add(server.item_use(onLogged, GetParam<int>(EParam::I_STAGE_ID), used, true).PublishToJsonClass());
+        calls.Add(server.item_use(onLogged, GetParam<int>(EParam::I_STAGE_ID), used, true));
     }
     return calls;
 }

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/CoroutineStarter.h"
 
 class Animator;
 class Image;

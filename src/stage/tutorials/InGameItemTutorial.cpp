@@ -1,7 +1,7 @@
 #include "stage/tutorials/InGameItemTutorial.h"
 
 #include "core/SortingLayerName.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"

@@ -4,7 +4,7 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/Log.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"

@@ -196,9 +196,8 @@ void TeamChatCell::OnButtonEvent(Button& button) {
         popups.CloseAll();
     } else if (BTN_SendHeart == &button) {
         const auto request = std::dynamic_pointer_cast<ChatHelpData>(data);
-        const auto onGiven = [self = Ref(this), source = button.transform->Position()] {
-            if (self) self->CashRewardEffect(source);
-        };
+        const auto onGiven =
+            WhileThere(*this, [this, source = button.transform->Position()] { CashRewardEffect(source); });
         tableView->SendHeart_API(request->info->user_id, onGiven);
         SoundManager::Instance().PlaySFX("UI_Deco_Arrow");
     }

@@ -3,7 +3,7 @@
 #include <array>
 #include <memory>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/Math.h"
 #include "engine/motion/Tween.h"
 #include "team/chat/ChatData.h"

@@ -82,22 +82,21 @@ Routine TeamChatTableView::Co_ViewAPI(UpdateType updateType, bool goToLast, bool
     Json calls = Json::Array();
     if (!skipRefreshChat) {
         if (updateType == UpdateType::First) player.team_chat_info_set.Clear();
-        calls.Add(Server::Instance().teamChat({}, TeamId, LastChatId(), true).PublishToJsonClass());
+        calls.Add(Server::Instance().teamChat({}, TeamId, LastChatId(), true));
     }
     if (!skipRefreshHelp) {
         player.team_help_info_set.Clear();
         const bool isNew = updateType != UpdateType::First;
-        calls.Add(Server::Instance().teamChat_helpTeam({}, TeamId, isNew, true).PublishToJsonClass());
+        calls.Add(Server::Instance().teamChat_helpTeam({}, TeamId, isNew, true));
     }
     if (calls.Count() == 0) co_return;
     const bool isLeader = player.my_team_user_info && player.my_team_user_info->IsLeader();
-    if (isLeader) calls.Add(Server::Instance().team_notice({}, true).PublishToJsonClass());  // who wants to join
+    if (isLeader) calls.Add(Server::Instance().team_notice({}, true));  // who wants to join
     isUpdateByManual = true;
-    const auto onAnswered = [self = Ref(this), updateType, goToLast](bool isSuccess) {
-        if (!self) return;
-        self->_isCutOff = !isSuccess && ServerModel::Instance().latestErrorCode() < 0;
-        self->OnViewed(isSuccess, updateType, goToLast);
-    };
+    const auto onAnswered = WhileThere(*this, [this, updateType, goToLast](bool isSuccess) {
+        _isCutOff = !isSuccess && ServerModel::Instance().latestErrorCode() < 0;
+        OnViewed(isSuccess, updateType, goToLast);
+    });
     Server::Instance().batch(onAnswered, calls);
 }
 
@@ -128,11 +127,11 @@ Routine TeamChatTableView::Co_UpdateChatView() {
 // By a call that fails without a popup.
 void TeamChatTableView::LookForServer() {
     lastViewTime = ServerModel::Instance().serverTime();
-    const auto onAnswered = [self = Ref(this)](bool isThere) {
-        if (!self || !isThere) return;
-        self->_isCutOff = false;
-        self->View_API(UpdateType::Auto, false, false, false);
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool isThere) {
+        if (!isThere) return;
+        _isCutOff = false;
+        View_API(UpdateType::Auto, false, false, false);
+    });
     Server::Instance().message_stat(onAnswered, false);
 }
 

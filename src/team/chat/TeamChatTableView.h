@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/values/DateTime.h"
 #include "ui/QORVerticalTableView.h"
 

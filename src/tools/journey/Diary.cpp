@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
@@ -12,6 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "stage/records/StageAttempt.h"
 #include "tools/journey/EventTour.h"
 #include "tools/journey/Standing.h"
 
@@ -69,9 +73,17 @@ Diary::Entries Diary::Now() {
     return now;
 }
 
+// A booster taken along counts until its stage can be played: if the game ends before, the next start gives it back.
 std::string Diary::Goods() {
-    const Standing now = Standing::Now();
-    return Text::Format("{0} stars, {1} cash, {2}", now.stars, now.cash, Text::Join(now.items, " "));
+    const ServerModel& model = ServerModel::Instance();
+    std::map<std::string, int> items;
+    for (const auto& [id, item] : model.item_set)
+        if (item->count > 0) items[id] = item->count;
+    for (const ItemIdsData& item : StageAttempt::Paid())
+        if (item.item_type == ItemIdsData::ITEM) items[Text::Format("{0}", item.item_subId)] += item.item_count;
+    std::string goods = Text::Format("{0} stars, {1} cash,", model.user_attr->star, model.user_attr->cash);
+    for (const auto& [id, count] : items) goods += Text::Format(" {0}:{1}", id, count);
+    return goods;
 }
 
 void Diary::AddCalls(Json& calls) {

@@ -274,20 +274,18 @@ void Journey::CompareWithServer() {
     Json calls = Json::Array();
     for (const Server::Batch& call :
          {server.userAttr({}, true), server.item({}, true), server.stage_info({}, true), server.mission({}, true)})
-        calls.Add(call.PublishToJsonClass());
+        calls.Add(call);
     Diary::AddCalls(calls);
-    server.batch(
-        [self = Ref(this), here = Standing::Now()](bool isAnswered) {
-            if (!self) return;
-            self->_isEnding = isAnswered;
-            if (!isAnswered) return;
-            if (!here.AgreesWith(Standing::Now()))
-                Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
-            if (const std::string lost = self->_diary->Lost(Diary::EKnownBy::SERVER); !lost.empty())
-                Log::Exception("The server has lost " + lost);
-            self->Invoke(0.1, [self] { self->End(self->_firstError.empty() ? 0 : ERROR_LOGGED); });
-        },
-        calls);
+    const auto onAnswered = WhileThere(*this, [this, here = Standing::Now()](bool isAnswered) {
+        _isEnding = isAnswered;
+        if (!isAnswered) return;
+        if (!here.AgreesWith(Standing::Now()))
+            Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
+        if (const std::string lost = _diary->Lost(Diary::EKnownBy::SERVER); !lost.empty())
+            Log::Exception("The server has lost " + lost);
+        Invoke(0.1, [this] { End(_firstError.empty() ? 0 : ERROR_LOGGED); });
+    });
+    server.batch(onAnswered, calls);
 }
 
 void Journey::End(int exitCode) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/values/EnumNames.h"
 

@@ -1,8 +1,8 @@
 #include "tools/maptool/TiledLoadDataUI.h"
 
 #include "app/AppManager.h"
-#include "core/FileIOExtension.h"
 #include "core/ResourceName.h"
+#include "core/files/FileIOExtension.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Button.h"
@@ -32,9 +32,8 @@ void TiledLoadDataUI::OnButtonEvent(Button& button) {
 }
 
 void TiledLoadDataUI::OnLoad() {
-    FileBrowserPanel::OpenFile({.pattern = "*.json", .onPicked = [screen = Ref(this)](const std::string& path) {
-                                    if (screen) screen->Remember(path);
-                                }});
+    FileBrowserPanel::OpenFile(
+        {.pattern = "*.json", .onPicked = WhileThere(*this, [this](const std::string& path) { Remember(path); })});
 }
 
 void TiledLoadDataUI::Remember(const std::string& path) {

@@ -39,9 +39,7 @@ void TiledValidation::LoadFile() {
     const std::string chosen = TiledLoadDataUI::savedFilePath().value_or("");
     FileBrowserPanel::OpenFile({.startFolder = chosen.substr(0, chosen.rfind('/') + 1),
                                 .pattern = "*.json",
-                                .onPicked = [screen = Ref(this)](const std::string& path) {
-                                    if (screen) screen->Validate(path);
-                                }});
+                                .onPicked = WhileThere(*this, [this](const std::string& path) { Validate(path); })});
 }
 
 void TiledValidation::DeleteData() {

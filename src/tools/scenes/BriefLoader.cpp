@@ -8,8 +8,8 @@
 #include "app/DevicePlugins.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/download/ContentNetwork.h"
-#include "core/QorBuildSettings.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/statics/Statics.h"
@@ -97,9 +97,7 @@ Routine BriefLoader::Co_SignInToPlatform() {
 Routine BriefLoader::LoginGameServiceServer(std::string versions, bool isReLogin) {
     Say("LoginGameServiceServer() : " + versions);
     _isLoginToGameServiceServer = false;
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        if (self) self->OnInitializedServer(isSuccess);
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool isSuccess) { OnInitializedServer(isSuccess); });
     Server::Instance().init(onAnswered, versions, isReLogin);
     co_await Until([this] { return _isLoginToGameServiceServer; });
 }

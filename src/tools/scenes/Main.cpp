@@ -1,7 +1,7 @@
 #include "tools/scenes/Main.h"
 
 #include "account/QorParloSDK.h"
-#include "core/Secrets.h"
+#include "core/logging/Secrets.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/objects/ComponentClasses.h"
@@ -36,9 +36,8 @@ void Main::CreateGroups() {
     const auto runs = [this](void (Main::*action)()) { return [this, action] { (this->*action)(); }; };
     const auto asks = [this](void (*request)(QorParloSDK::CALLBACK_REST)) {
         return [this, request] {
-            request([self = Ref(this)](bool isSuccess, const Response& response) {
-                if (self) self->WriteResult_REST(isSuccess, response);
-            });
+            request(WhileThere(
+                *this, [this](bool isSuccess, const Response& response) { WriteResult_REST(isSuccess, response); }));
         };
     };
     const auto reports = [this](const char* event, const Analytics::Details& details = {}) {
@@ -115,9 +114,7 @@ void Main::WriteResult(const Result& result) {
 }
 
 std::function<void(const Result&)> Main::ResultWriter() {
-    return [self = Ref(this)](const Result& result) {
-        if (self) self->WriteResult(result);
-    };
+    return WhileThere(*this, [this](const Result& result) { WriteResult(result); });
 }
 
 void Main::WriteResult_REST(bool, const Response& response) { WriteOutputText(Secrets::Mask(response.ToString())); }
@@ -166,10 +163,9 @@ void Main::GameCenterInit() {
 
 void Main::GameCenterLogin() {
     WriteOutputText("GameCenterLogin");
-    GameServices::SignIn([self = Ref(this)](bool signedIn, const std::string& playerId) {
-        if (self)
-            self->WriteAndLog(Text::Format("QorVXP::SetButtonStatus()-> arg1 : {0}, arg2 : {1}", signedIn, playerId));
-    });
+    GameServices::SignIn(WhileThere(*this, [this](bool signedIn, const std::string& playerId) {
+        WriteAndLog(Text::Format("QorVXP::SetButtonStatus()-> arg1 : {0}, arg2 : {1}", signedIn, playerId));
+    }));
 }
 
 // Adverts
@@ -177,9 +173,7 @@ void Main::GameCenterLogin() {
 void Main::InitializeAdx() {
     if (!Has({"adx_app_id"})) return;
     WriteOutputText("Initialize");
-    Adverts::Initialize([self = Ref(this)](bool) {
-        if (self) self->_hasVideos = true;
-    });
+    Adverts::Initialize(WhileThere(*this, [this](bool) { _hasVideos = true; }));
 }
 
 void Main::RequestRewardedVideo() {
@@ -188,11 +182,11 @@ void Main::RequestRewardedVideo() {
                                    .maxContentRating = "T",
                                    .isChildDirected = true,
                                    .testDevices = {_settings.test_devices.back()}};
-    Adverts::Load(Adverts::EKind::VIDEO, request, [self = Ref(this)](bool loaded) {
-        if (!self) return;
-        if (loaded) self->WriteOutputText("HandleRewardBasedVideoLoaded event received : " + Adverts::NetworkName());
-        else self->WriteOutputText("HandleRewardBasedVideoFailedToLoad event received with message: no advert");
+    const auto onLoaded = WhileThere(*this, [this](bool loaded) {
+        if (loaded) WriteOutputText("HandleRewardBasedVideoLoaded event received : " + Adverts::NetworkName());
+        else WriteOutputText("HandleRewardBasedVideoFailedToLoad event received with message: no advert");
     });
+    Adverts::Load(Adverts::EKind::VIDEO, request, onLoaded);
     WriteOutputText("RequestRewardedVideo  " + _settings.adx_video_unit);
 }
 
@@ -201,9 +195,7 @@ void Main::ShowRewardVideo() {
     const bool isLoaded = Adverts::IsLoaded(Adverts::EKind::VIDEO);
     WriteOutputText(isLoaded ? "ShowRewardVideo show" : "ShowRewardVideo loading");
     if (!isLoaded) return;
-    Adverts::Show(Adverts::EKind::VIDEO, [self = Ref(this)](Adverts::EEvent event) {
-        if (self) self->OnVideoEvent(event);
-    });
+    Adverts::Show(Adverts::EKind::VIDEO, WhileThere(*this, [this](Adverts::EEvent event) { OnVideoEvent(event); }));
 }
 
 // The device's adverts give no amount; what they are worth is the game's own matter.
@@ -224,10 +216,9 @@ void Main::RequestInterstitial() {
     _hasInterstitial = true;
     const Adverts::Request request{
         .unitId = _settings.adx_page_unit, .maxContentRating = "", .testDevices = _settings.test_devices};
-    Adverts::Load(Adverts::EKind::PAGE, request, [self = Ref(this)](bool loaded) {
-        if (!self) return;
-        self->WriteInterstitial(loaded ? "OnAdLoaded" : "OnAdFailedToLoad");
-    });
+    const auto onLoaded =
+        WhileThere(*this, [this](bool loaded) { WriteInterstitial(loaded ? "OnAdLoaded" : "OnAdFailedToLoad"); });
+    Adverts::Load(Adverts::EKind::PAGE, request, onLoaded);
     WriteOutputText("RequestInterstitial  " + _settings.adx_page_unit);
 }
 
@@ -236,9 +227,8 @@ void Main::ShowInterstitial() {
     const bool isLoaded = Adverts::IsLoaded(Adverts::EKind::PAGE);
     WriteOutputText(isLoaded ? "ShowInterstitial show" : "ShowInterstitial loading");
     if (!isLoaded) return;
-    Adverts::Show(Adverts::EKind::PAGE, [self = Ref(this)](Adverts::EEvent event) {
-        if (self) self->OnInterstitialEvent(event);
-    });
+    Adverts::Show(Adverts::EKind::PAGE,
+                  WhileThere(*this, [this](Adverts::EEvent event) { OnInterstitialEvent(event); }));
 }
 
 void Main::OnInterstitialEvent(Adverts::EEvent event) {
@@ -283,9 +273,8 @@ void Main::ListenToPush() {
         Log::Info(Text::Format(TOKEN, "***" + token.substr(hidden)));
         if (self) self->WriteOutputText(Text::Format(TOKEN, token));
     };
-    const auto onMessage = [self = Ref(this)](const std::string& sender) {
-        if (self) self->WriteOutputText("OnReceived a new message from: " + sender);
-    };
+    const auto onMessage = WhileThere(
+        *this, [this](const std::string& sender) { WriteOutputText("OnReceived a new message from: " + sender); });
     Analytics::CheckDependencies([=](Analytics::EStatus status) {
         Log::Info(Text::Format("QorFcmInit::Prepare()->dependencyStatus:{0}", status));
         if (IsAvailable(status)) Notifications::ListenToPush(onToken, onMessage);

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "app/SceneParamManager.h"
+#include "app/StartOptions.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/ContentNetwork.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/statics/Statics.h"
@@ -36,7 +37,8 @@ void InGameTesterLoader::Describe(Fields& field) {
 void InGameTesterLoader::Awake() { GameConfig::INGAME_TESTER = true; }
 
 void InGameTesterLoader::Start() {
-    if (SceneParamManager::Instance().GetParam()) ShowPanel();  // back from a stage
+    if (SceneParamManager::Instance().GetParam()) return ShowPanel();  // back from a stage
+    if (!StartOptions::Given().server.empty()) Begin();
 }
 
 void InGameTesterLoader::OnButtonEvent(Button& button) {
@@ -46,6 +48,10 @@ void InGameTesterLoader::OnButtonEvent(Button& button) {
 
 void InGameTesterLoader::OnDeployButtonClicked(int type) {
     QuickStart::ChooseServer(type);
+    Begin();
+}
+
+void InGameTesterLoader::Begin() {
     _deployButtonContainer->SetActive(false);
     StartRoutine(Co_StartUp());
 }
@@ -75,9 +81,7 @@ Routine InGameTesterLoader::PROC_LOGIN_GAMESERVER(std::string staticsVersions) {
 
     Log::Info("[VXSERVER] Login GameService Server...");
     _isLoginToGameServiceServer = false;
-    const auto onAnswered = [loader = Ref(this)](bool) {
-        if (loader) loader->_isLoginToGameServiceServer = true;
-    };
+    const auto onAnswered = WhileThere(*this, [this](bool) { _isLoginToGameServiceServer = true; });
     Server::Instance().init(onAnswered, staticsVersions, false);
     while (!_isLoginToGameServiceServer) co_await NextFrame();
 

@@ -7,8 +7,9 @@
 
 class InGameTesterUI;
 
-// Starts the stage tester, the developers' scene "InGameTester". The first time it asks for the kind of server and does
-// the few of the title's steps that a stage needs. From then on every stage ends here, and the panel shows at once.
+// Starts the stage tester, the developers' scene "InGameTester". The first time it does the few of the title's steps
+// that a stage needs; a game that was started without a server asks for the kind of server before. From then on every
+// stage ends here, and the panel shows at once.
 class InGameTesterLoader : public QORBehaviour {
 public:
     void OnDeployButtonClicked(int type);  // see QuickStart::ChooseServer
@@ -21,6 +22,7 @@ protected:
     void Start() override;
 
 private:
+    void Begin();
     Routine Co_StartUp();
     static std::string InitializeServer();  // gives the versions of the saved tables
     Routine PROC_LOGIN_GAMESERVER(std::string staticsVersions);

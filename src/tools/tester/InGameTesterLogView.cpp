@@ -7,9 +7,7 @@
 COMPONENT(InGameTesterLogView);
 
 void InGameTesterLogView::OnEnable() {
-    _listener = Log::Listen([view = Ref(this)](const Log::Line& line) {
-        if (view) view->Add(line.text);
-    });
+    _listener = Log::Listen(WhileThere(*this, [this](const Log::Line& line) { Add(line.text); }));
 }
 
 void InGameTesterLogView::OnDisable() { Log::StopListening(_listener); }

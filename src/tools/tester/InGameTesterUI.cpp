@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/SceneParamManager.h"
-#include "core/FileIOExtension.h"
 #include "core/GameConfig.h"
+#include "core/files/FileIOExtension.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"

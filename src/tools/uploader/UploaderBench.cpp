@@ -64,11 +64,10 @@ void UploaderBench::Upload() {
     std::vector<std::string> names = Text::Split(_bundles->GetText(), ' ');
     std::erase(names, "");
     if (names.empty()) return Log::Warning("There is no bundle to upload");
-    _uploader->ApplyModifiedAssets(
-        [bench = Ref(this)](bool isSuccess) {
-            if (bench && isSuccess) bench->_bundles->SetText("");
-        },
-        std::move(names));
+    const auto onUploaded = WhileThere(*this, [this](bool isSuccess) {
+        if (isSuccess) _bundles->SetText("");
+    });
+    _uploader->ApplyModifiedAssets(onUploaded, std::move(names));
 }
 
 }  // namespace AWSUploader

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/Input.h"
 
 // Hears of the fingers in each frame. It is an Object too, so that it drops out when it ends.

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/CoroutineStarter.h"
 #include "engine/templates/Template.h"
 #include "engine/values/TypeName.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/QorSingletonManager.h"
 #include "core/SortingLayerName.h"
+#include "core/objects/QorSingletonManager.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/ExtensionMethod.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/Guard.h"
@@ -203,9 +203,8 @@ void QorPopup::SetViewCamera(Ref<Camera> camera) {
     _popupCanvas->SetCamera(camera);
     UpdateCanvasScaler();
     MessageBroker::Unsubscribe<Screen::Resized>(*_popupCanvas);
-    MessageBroker::Subscribe<Screen::Resized>(*_popupCanvas, [popup = Ref<QorPopup>(this)](const Screen::Resized&) {
-        if (popup) popup->UpdateCanvasScaler();
-    });
+    MessageBroker::Subscribe<Screen::Resized>(
+        *_popupCanvas, WhileThere(*this, [this](const Screen::Resized&) { UpdateCanvasScaler(); }));
 }
 
 // All of the design stays on the screen.

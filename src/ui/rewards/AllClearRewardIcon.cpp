@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "assets/UrlImage.h"
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Canvas.h"

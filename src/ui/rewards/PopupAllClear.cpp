@@ -1,6 +1,6 @@
 #include "ui/rewards/PopupAllClear.h"
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "device/AppReview.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/ButtonEventPlayer.h"
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/interface/Selectable.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/NotchChanger.h"
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 

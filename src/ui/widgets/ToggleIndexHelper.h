@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "core/Observable.h"
+#include "core/listeners/Observable.h"
 #include "engine/objects/Component.h"
 
 // On one of several toggles: says which of them it is when it goes on.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/SimplePool.h"
+#include "core/objects/SimplePool.h"
 #include "engine/templates/Template.h"
 
 // The animals of one kind: those that are out on the map, and those that wait switched off.

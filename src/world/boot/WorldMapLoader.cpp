@@ -2,7 +2,7 @@
 
 #include "app/LoadingManager.h"
 #include "assets/AssetbundleManager.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/objects/ComponentClasses.h"
 #include "world/WorldMapManager.h"
 

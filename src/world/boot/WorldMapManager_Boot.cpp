@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "core/DelayedCall.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/WaitForSignal.h"
 #include "core/logging/SimpleLogger.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/routines/DelayedCall.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -174,9 +174,7 @@ void WorldMapManager::CheckLowMemory() {
     report.Set("opend_popup_count", std::to_string(PopupManager::Instance().displayedPopupCount()));
     report.Set("cur_scene", Scene::Active().Name());
     lowMemoryLogProcess = true;
-    const auto allowNext = [map = Ref<WorldMapManager>(this)] {
-        if (map) map->lowMemoryLogProcess = false;
-    };
+    const auto allowNext = WhileThere(*this, [this] { lowMemoryLogProcess = false; });
     // The end of a stage would drop a call that is not required, and no report would ever follow.
     const auto onAnswered = [allowNext](bool) { DelayedCall::Instance().Call(LOW_MEMORY_PAUSE, allowNext, true); };
     Server::Instance().logs_stats(onAnswered, WARNING, report, false);

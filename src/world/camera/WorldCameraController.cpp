@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Easings.h"
 #include "core/GameConfig.h"
+#include "core/geometry/Easings.h"
 #include "engine/Isometric.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"

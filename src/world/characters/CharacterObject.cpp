@@ -128,11 +128,12 @@ void CharacterObject::FindPathAndMoveTo(std::vector<Vector3> destinations, std::
 }
 
 void CharacterObject::RequestLegs(const std::vector<Vector3>& destinations, float speed) {
-    const auto onFound = [self = Ref(this), speed](int id, int index, const std::vector<Vector3>& path, bool success) {
-        if (!self || id != self->_currentPathFinderId) return;
-        if (success) self->OnLegFound(index, path, speed);
-        else self->DoCompleteCallback(false);
-    };
+    const auto onFound =
+        WhileThere(*this, [this, speed](int id, int index, const std::vector<Vector3>& path, bool success) {
+            if (id != _currentPathFinderId) return;
+            if (success) OnLegFound(index, path, speed);
+            else DoCompleteCallback(false);
+        });
     _legs.assign(destinations.size(), std::nullopt);
     Vector3 start = isoTransform()->Position();
     for (int index = 0; const Vector3 end : destinations) {

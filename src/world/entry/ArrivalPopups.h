@@ -4,7 +4,7 @@
 #include <string>
 #include <typeinfo>
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "ui/popup/PopupManager.h"
 
 // The popups of an arrival come one after another: each of these ends when its popup has closed. None lies over a story

@@ -2,8 +2,8 @@
 
 #include "account/QorVXP.h"
 #include "app/AppManager.h"
-#include "core/NetworkHelper.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -180,12 +180,12 @@ Routine WorldMapManager::Co_MidnightUpdate() {
         const auto touches = WorldTouchController::Instance();
         const bool isQuiet = touches && touches->TouchEnable() && !IsTutorial && !IsSkipCondition();
         if (!isQuiet || SimpleLoading::IsShowing() || !EventCalendar::IsDue()) continue;
-        EventCalendar::Renew([self = Ref(this)] {
-            if (!self || !self->gameObject->IsActive()) return;
+        EventCalendar::Renew(WhileThere(*this, [this] {
+            if (!gameObject->IsActive()) return;
             EventHelper::PreCheck(false);
-            self->ResetTimeEvent();
-            self->SetEvents();
-        });
+            ResetTimeEvent();
+            SetEvents();
+        }));
     }
 }
 
@@ -201,7 +201,7 @@ void WorldMapManager::ResetAtMidnight() {
     if (!NetworkHelper::IsOnline() || !hasAdverts) return;
 
     Json calls = Json::Array();
-    calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().advertise({}, true));
     const auto onAnswered = SimpleLoading::ShowUntil([map = Ref<WorldMapManager>(this)](bool isSuccess) {
         if (map) map->SetADs();
         if (!isSuccess) ServerFailure::Alert([] { AppManager::GoToTitle(false); });

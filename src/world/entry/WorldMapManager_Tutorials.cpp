@@ -1,7 +1,7 @@
 #include "app/LoadingManager.h"
 #include "core/GameConfig.h"
 #include "core/SortingLayerName.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"

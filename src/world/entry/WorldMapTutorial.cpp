@@ -1,7 +1,7 @@
 #include "world/entry/WorldMapTutorial.h"
 
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"

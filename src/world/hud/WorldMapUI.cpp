@@ -4,8 +4,8 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
-#include "core/ObserverManager.h"
 #include "core/QORBehaviour.h"
+#include "core/listeners/ObserverManager.h"
+#include "core/routines/CoroutineStarter.h"
 #include "data/model/ServerModelListeners.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/motion/Ease.h"

@@ -2,7 +2,7 @@
 #include "account/settings/PopupSetting.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
@@ -91,9 +91,7 @@ void WorldMapUI::OnClickChangeWorld() {
     const bool mayTravel = !MissionStat::CheckSeason2Tutorial() && MissionStat::IsMoveableSeason2();
     if (mayTravel || GameConfig::GetWorldInfo() != GameConfig::world_1)
         return PopupManager::Instance().Show<PopupChangeWorld>();
-    SimplePopup::Alert("NOT_READY_FOR_MOVE_SEASON2", [self = Ref(this)] {
-        if (self) self->ShowNormalMissionList();
-    });
+    SimplePopup::Alert("NOT_READY_FOR_MOVE_SEASON2", WhileThere(*this, [this] { ShowNormalMissionList(); }));
 }
 
 // The team
@@ -118,8 +116,8 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
     Server& server = Server::Instance();
     Json calls = Json::Array();
-    calls.Add(server.userflag({}, true).PublishToJsonClass());
-    calls.Add(server.team({}, true).PublishToJsonClass());
+    calls.Add(server.userflag({}, true));
+    calls.Add(server.team({}, true));
     const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
         if (ServerModel::Instance().user_flag_set.Has("TEAM_POLICY_AGREE"))
             PopupManager::Instance().Show<PopupTeamHome>();

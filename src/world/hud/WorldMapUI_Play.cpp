@@ -52,9 +52,7 @@ Routine WorldMapUI::Co_ShowNormalMissionList(std::function<void(bool)> inCallbac
 void WorldMapUI::PlayMission(int area, const std::string& missionId, std::function<void(bool)> inCallback) {
     WorldTouchController::Instance()->SetTouchEnable(false);
     if (const auto tram = WorldMapManager::Instance()->m_tram()) tram->HideTram();
-    const auto onPlayed = [self = Ref(this), inCallback] {
-        if (self) self->OnMissionPlayed(inCallback);
-    };
+    const auto onPlayed = WhileThere(*this, [this, inCallback] { OnMissionPlayed(inCallback); });
     MissionScriptEventManager::Instance().StartMission(onPlayed, area, missionId);
 }
 

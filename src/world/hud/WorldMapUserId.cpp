@@ -2,8 +2,8 @@
 
 #include "app/StartOptions.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"

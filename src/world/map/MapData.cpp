@@ -4,7 +4,7 @@
 
 #include "assets/DataUrlExtension.h"
 #include "core/GameConfig.h"
-#include "core/QORMath.h"
+#include "core/geometry/QORMath.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Files.h"

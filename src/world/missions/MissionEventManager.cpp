@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/FileIOExtension.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/files/FileIOExtension.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/EvMissionStat.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/interface/Image.h"

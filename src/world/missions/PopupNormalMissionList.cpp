@@ -4,7 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/GameConfig.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/FlyingPath.h"
 #include "core/GameConfig.h"
+#include "core/geometry/FlyingPath.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "device/adverts/ADsWrapper.h"

@@ -126,9 +126,9 @@ void WorldObject::BuildObject() {
 void WorldObject::BuildObjectAsync() {
     if (HasBuilding() || _hasFailed || !_mapObjectData || !_manager) return;
     Reblock();
-    const auto take = [self = Ref(this)](Ref<Template> building) {
-        if (self && !self->HasBuilding()) self->TakeBuilding(building);
-    };
+    const auto take = WhileThere(*this, [this](Ref<Template> building) {
+        if (!HasBuilding()) TakeBuilding(building);
+    });
     _manager->AddAsyncWorldObjectBuilding(take, BundleOfBuildings(), _mapObjectData->ResourceName, this);
 }
 

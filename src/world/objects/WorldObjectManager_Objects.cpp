@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "assets/WorldMapAssetBundleManager.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"

@@ -49,9 +49,8 @@ void WorldObjectManager::SetWorldMapSkin(Ref<WorldObject> object, std::shared_pt
         bars->SetWorldMapUIEnable(true);
         bars->SetWorldMapUI(true, true, false);
     };
-    const auto build = [self = Ref(this), object, skin, giveBack] {
-        if (self) self->SetResultAnimation(object, *skin, giveBack);
-    };
+    const auto build =
+        WhileThere(*this, [this, object, skin, giveBack] { SetResultAnimation(object, *skin, giveBack); });
     PlayCameraMotion(target, build, zoom);
 }
 

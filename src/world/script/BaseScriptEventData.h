@@ -59,15 +59,10 @@ public:
 protected:
     virtual void OnComplete();  // reports the end to the script; only the first call counts
 
-    // The action is gone once its script is dropped or loaded anew, so a callback never captures `this` unguarded.
-    // Both of these do nothing by then. Completion takes any arguments.
-    template <class Callback> auto WhileAlive(Callback callback) {
-        return [self = Ref(this), callback = std::move(callback)](auto&&... arguments) {
-            if (self) callback(arguments...);
-        };
-    }
+    // The action is gone once its script is dropped or loaded anew, so its callbacks are all made by WhileThere. This
+    // one takes any arguments.
     auto Completion() {
-        return WhileAlive([this](const auto&...) { OnComplete(); });
+        return WhileThere(*this, [this](const auto&...) { OnComplete(); });
     }
 
     // A parameter as one of the types of ScriptParameter, or the default when the script doesn't give it.

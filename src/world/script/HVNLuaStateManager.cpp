@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "assets/DataUrlExtension.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"

@@ -4,7 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/ESystem.h"
@@ -66,8 +66,8 @@ bool RecordMission(Json& batch, const std::string& id) {
     const bool isRunning = state && state->playingTimeMission();
     Server& server = Server::Instance();
     if (row && row->timeMission() && !isRunning)
-        batch.Add(server.mission_set(note, id, Json::Object().Set("count", "0"), true).PublishToJsonClass());
-    else batch.Add(server.mission_clear(note, id, isRunning && state->TimeMissionPrice > 0, true).PublishToJsonClass());
+        batch.Add(server.mission_set(note, id, Json::Object().Set("count", "0"), true));
+    else batch.Add(server.mission_clear(note, id, isRunning && state->TimeMissionPrice > 0, true));
     return isRecorded;
 }
 
@@ -270,8 +270,7 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
     {
         const OfflineValidationDataManager::OneChange change;
         const auto note = [&](bool isSuccess) { isRecorded = isSuccess; };
-        batch.Add(
-            Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true).PublishToJsonClass());
+        batch.Add(Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true));
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
     SimpleLoading::Show();

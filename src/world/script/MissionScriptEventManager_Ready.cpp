@@ -46,13 +46,12 @@ template <class Table> StorySoFar StoryBefore(const Table& missions, const std::
 Json ResetCalls(const StorySoFar& story) {
     Server& server = Server::Instance();
     Json batch = Json::Array();
-    const auto add = [&](const Server::Batch& call) { batch.Add(call.PublishToJsonClass()); };
-    add(server.structure_reset({}, true));
-    add(server.character_reset({}, true));
-    add(server.mission_reset({}, true));
-    if (!story.missionIds.empty()) add(server.mission_test_clear({}, Text::Join(story.missionIds, ","), true));
+    batch.Add(server.structure_reset({}, true));
+    batch.Add(server.character_reset({}, true));
+    batch.Add(server.mission_reset({}, true));
+    if (!story.missionIds.empty()) batch.Add(server.mission_test_clear({}, Text::Join(story.missionIds, ","), true));
     if (ServerModel::Instance().currentEpisode() != story.episode)
-        add(server.wepisode_set({}, story.episode, int(GameConfig::GetWorldInfo()), true));
+        batch.Add(server.wepisode_set({}, story.episode, int(GameConfig::GetWorldInfo()), true));
     return batch;
 }
 

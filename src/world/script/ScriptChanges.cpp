@@ -63,12 +63,11 @@ void ScriptChanges::Apply(Json& refBatch, bool areSkinsFree) const {
 
     const OfflineValidationDataManager::OneChange change;
     Server& server = Server::Instance();
-    const auto add = [&](const Server::Batch& call) { refBatch.Add(call.PublishToJsonClass()); };
-    if (_structures.Count() > 0) add(server.structure_set({}, _structures, true));
-    if (_characters.Count() > 0) add(server.character_set({}, _characters, true));
-    if (!_skinIds.empty()) add(server.skin_buySkin({}, Text::Join(_skinIds, ","), areSkinsFree, true));
+    if (_structures.Count() > 0) refBatch.Add(server.structure_set({}, _structures, true));
+    if (_characters.Count() > 0) refBatch.Add(server.character_set({}, _characters, true));
+    if (!_skinIds.empty()) refBatch.Add(server.skin_buySkin({}, Text::Join(_skinIds, ","), areSkinsFree, true));
     if (flags.Isdirty())
-        add(server.userflag_update({}, UserFlagExtension::WORLD_MAP_DATA(), flags.ToJsonString(), true));
+        refBatch.Add(server.userflag_update({}, UserFlagExtension::WORLD_MAP_DATA(), flags.ToJsonString(), true));
 }
 
 void ScriptChanges::SetStructure(const std::string& id, bool stands, const std::string& animation) {

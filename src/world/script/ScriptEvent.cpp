@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
@@ -85,9 +85,8 @@ void ScriptEvent::AddEvent(std::int64_t inEventId, const ScriptValue& inDicTable
     const std::string_view kind = inDicTable["eventFunctionName"].View();
     Owned<Action> action = Action::Create(kind);
     if (!action) throw std::runtime_error("there is no such kind of action");
-    action->Initialize(inEventId, inDicTable["prevIds"], inDicTable["events"], this, [self = Ref(this)](Action& ended) {
-        if (self) self->OnEachEventComplete(ended);
-    });
+    action->Initialize(inEventId, inDicTable["prevIds"], inDicTable["events"], this,
+                       WhileThere(*this, [this](Action& ended) { OnEachEventComplete(ended); }));
 
     const auto known = action->GetParams();
     for (const auto& parameter : inDicTable["events"].Entries())

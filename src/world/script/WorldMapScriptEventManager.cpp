@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/WaitForSignal.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
 #include "data/statics/Statics.h"

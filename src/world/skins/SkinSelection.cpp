@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "core/Handlers.h"
+#include "core/listeners/Handlers.h"
 #include "engine/values/EnumNames.h"
 #include "engine/values/OrderedMap.h"
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"

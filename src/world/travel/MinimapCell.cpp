@@ -6,7 +6,7 @@
 #include "app/LoadingManager.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"

@@ -1,8 +1,8 @@
 #include "world/travel/PopupChangeWorld.h"
 
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
-#include "core/QORCommon.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/world/WorldmapBanner.h"
 #include "engine/interface/Button.h"

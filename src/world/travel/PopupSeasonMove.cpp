@@ -5,7 +5,7 @@
 #include "app/LoadingManager.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "engine/interface/Button.h"

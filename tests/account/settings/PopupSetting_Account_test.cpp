@@ -40,11 +40,6 @@ protected:
         Wait(0.5);
     }
 
-    // With PICTURES=FOLDER in the environment.
-    static void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name + ".png"));
-    }
-
     static void TellBirthday() {
         ASSERT_TRUE(AgeGateManager::Instance().IsShownPopup());
         for (const auto& [field, text] :

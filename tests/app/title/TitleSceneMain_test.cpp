@@ -13,7 +13,7 @@
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"

@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "Headless.h"
-#include "core/RecordExtension.h"
+#include "core/json/RecordExtension.h"
 #include "data/model/entities/BaseEntity.h"
 #include "data/model/entities/Misc.h"
 #include "engine/files/Files.h"

@@ -1,6 +1,6 @@
 #include "account/QorVXP.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/Tables.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "data/statics/downloads/DataUrl.h"

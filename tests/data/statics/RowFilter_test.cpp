@@ -1,7 +1,7 @@
 #include "data/statics/RowFilter.h"
 
 #include "Headless.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "engine/files/Preferences.h"
 
 namespace {
@@ -29,7 +29,7 @@ TEST_F(TableRowFilter, ARowIsForTheClientsThatItNames) {
           Case{"another letter case", {.market = "GOOGLE"}, false}, Case{"no market", {.market = "none"}, false},
           Case{"the player's country", {.inc_country = "US, KR"}, true},
           Case{"part of a name", {.inc_country = "KRX,XKR"}, false},
-          Case{"all but his", {.dec_country = "US,KR"}, false}, Case{"all but others", {.dec_country = "US"}, true},
+          Case{"all but theirs", {.dec_country = "US,KR"}, false}, Case{"all but others", {.dec_country = "US"}, true},
           Case{"nobody", {.dec_country = "ALL"}, false}})
         EXPECT_EQ(RowFilter::IsForClient(c.row), c.isMeant) << c.what;
 

@@ -1,4 +1,4 @@
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/ItemIdsData.h"
 #include "data/Tables.h"
 #include "data/model/records/shop/AdUserInfo.h"

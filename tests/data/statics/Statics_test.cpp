@@ -1,7 +1,7 @@
 #include "data/statics/Statics.h"
 
 #include "Headless.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/SDictionary.h"
 #include "data/statics/ServerUrl.h"
 #include "engine/files/Files.h"

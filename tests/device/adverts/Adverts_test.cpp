@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "account/agegate/WithoutAgeGate.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "device/adverts/ADs.h"
 #include "device/adverts/ADsWrapper.h"
@@ -62,7 +62,7 @@ class AdvertPlacements : public Watching<StartPopup> {
 protected:
     void Begin(std::optional<EOutcome> outcome = {}, int stage = 25) {
         if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
-        if (!std::getenv("PICTURES")) Screen::Close();
+        if (!WantsPictures()) Screen::Close();
         if (std::getenv("KOREAN")) UseTexts("ko");
         Calls().stage_info_set({}, stage, 1, false, false);
         SwitchAgeGateOff();

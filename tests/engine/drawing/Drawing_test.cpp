@@ -582,7 +582,7 @@ protected:
         image->isSoft = isSoft;
         const auto shown = Put(WHITE);
         shown->sprite =
-            Resources::Keep(MakeOwned<Sprite>(Picture{image, {0, 0, 64, 64}, {0.5f, 0.5f}, 2 / enlarged, {}}));
+            Resources::Keep(MakeOwned<Sprite>(::Picture{image, {0, 0, 64, 64}, {0.5f, 0.5f}, 2 / enlarged, {}}));
         return shown;
     }
 

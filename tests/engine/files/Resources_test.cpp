@@ -76,7 +76,7 @@ TEST_F(ResourcesTest, FindsSpritesOverAllSheets) {
     auto all = Resources::LoadAll<Sprite>("fruit");
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[0]->name, "apple");
-    EXPECT_EQ(all[0]->border, (Picture::Border{1, 1, 1, 0}));
+    EXPECT_EQ(all[0]->border, (::Picture::Border{1, 1, 1, 0}));
     EXPECT_EQ(all[1], pear);
     EXPECT_EQ(log.Count(ELog::ERROR), 1) << log.Text();  // the broken line
     EXPECT_TRUE(log.Has(ELog::ERROR, "line 6"));
@@ -126,7 +126,7 @@ TEST_F(ResourcesTest, BundlesGiveTheirOwnFirst) {
     EXPECT_EQ(bundle->LoadAll<Sprite>("fruit").size(), 2u);
     EXPECT_FALSE(bundle->Load<Card>("Ace"));
 
-    Picture shown;
+    ::Picture shown;
     shown.Follow(joker->sprite);
     auto sprite = joker->sprite;
     auto king = bundle->Load<Card>("king");

@@ -6,6 +6,7 @@
 #include "events/burrito/Burrito.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "server/ServerRequestManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/TopHeartUI.h"
 
@@ -58,9 +59,10 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     Frames(5);
     EXPECT_TRUE(PopupInGameStart::IsPreProcessing);
     AppManager::GoToTitle(false);
+    ASSERT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }));
+    EXPECT_FALSE(PopupInGameStart::IsPreProcessing) << "the ranking's start button would stay dead";
     ReleaseHeld();
     ASSERT_TRUE(Reaches("WorldMap"));
-    EXPECT_FALSE(PopupInGameStart::IsPreProcessing) << "the ranking's start button would stay dead";
     CloseAll();
 
     Visit(true);

@@ -93,10 +93,10 @@ void ShowCoffees(const std::vector<std::string>& ids) {
 
 void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", ROUND}, {"add_score", 2}}); }
 
-// Quenby has explained where to turn the jug.
-void ShowLesson() {
+// Quenby explains the jug, and where to turn it.
+void ShowLesson(int linesSaid) {
     ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", ROUND}, {"add_score", 2}});
-    for (int line = 0; line < 2; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
+    for (int line = 0; line < linesSaid; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
 }
 
 // The jug stays over the cup, and Quenby draws on the foam.
@@ -147,7 +147,9 @@ const bool hasCoffeeCave = Exhibit::Add(
                                                     ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}});
                                                 }),
         Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
-        Exhibit::Popup<PopupCoffeeCaveMiniGame>("lesson", ShowLesson),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("ready", Pour),
+        Exhibit::Popup<PopupTalkBox>("milk", [] { ShowLesson(1); }).After(3),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("lesson", [] { ShowLesson(2); }),
         Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
         Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
         Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),

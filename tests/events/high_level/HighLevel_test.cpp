@@ -60,7 +60,7 @@ protected:
 
     static bool Sends(const std::vector<ServerDatas::Batch>& calls) {
         Json all = Json::Array();
-        for (const auto& call : calls) all.Add(call.PublishToJsonClass());
+        for (const auto& call : calls) all.Add(call);
         return Answers([&](auto answered) { Calls().batch(answered, all); });
     }
     static void ClearLevels(int count) {

@@ -4,7 +4,7 @@
 #include "events/RaceDays.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/Punch.h"
-#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "events/shared/UnseenRewards.h"
 
 namespace {
 
@@ -12,22 +12,6 @@ using EventHelper::Punch;
 
 class LateReward : public RaceDays, public testing::WithParamInterface<std::tuple<Local::Fault::EKind, bool>> {
 protected:
-    // As the map does it at an arrival: how many rewards it shows.
-    static int ShownOnTheMap() {
-        int count = 0;
-        Ref<QorPopup> last;
-        const RoutineHandle showing = PopupManager::Instance().StartRoutine(LateRewards::Co_Show());
-        EXPECT_TRUE(WaitUntil([&] {
-            const auto top = PopupManager::Instance().topPopup();
-            if (Cast<PopupSubtitleMissionAllClear>(top) && top != last) {
-                last = top;
-                ++count;
-            }
-            if (top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
-            return !showing;
-        }));
-        return count;
-    }
     static int CashOnServer() {
         Pull();
         return Model().user_attr->cash;
@@ -56,8 +40,8 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
         ComeBack(Punch::It(), 13);
     }
     Arrives();
-    EXPECT_EQ(ShownOnTheMap(), 1);
-    EXPECT_EQ(ShownOnTheMap(), 0);
+    EXPECT_EQ(UnseenRewards::Show().size(), 1u);
+    EXPECT_TRUE(UnseenRewards::Show().empty());
     EXPECT_GT(CashOnServer(), cash);
     EXPECT_FALSE(Punch::It().HasUnclaimedResult());
 }

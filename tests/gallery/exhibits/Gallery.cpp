@@ -1,4 +1,5 @@
 // The walk through the gallery, which tools/gallery starts. ./test leaves this folder out, as it has no *_test.cpp.
+#include <algorithm>
 #include <cstdlib>
 
 #include "FromTitle.h"
@@ -38,11 +39,14 @@ protected:
         GameConfig::INGAME_TESTER = false;
     }
 
-    // GALLERY names the beginning of the only exhibits that are wanted. A view needs the views before it.
+    // GALLERY has the beginnings of the names that are wanted, if not all are. A view needs the views before it.
     static std::vector<Exhibit> Wanted(ERoom room) {
-        const char* beginning = std::getenv("GALLERY");
+        const char* given = std::getenv("GALLERY");
+        const std::vector<std::string> beginnings = Text::Split(given ? given : "", ' ');
         std::vector<Exhibit> exhibits = Exhibit::In(room);
-        const auto isNamed = [&](const Exhibit& one) { return !beginning || one.name.starts_with(beginning); };
+        const auto isNamed = [&](const Exhibit& one) {
+            return std::ranges::any_of(beginnings, [&](const auto& start) { return one.name.starts_with(start); });
+        };
         while (!exhibits.empty() && !isNamed(exhibits.back())) exhibits.pop_back();
         std::erase_if(exhibits, [&](const Exhibit& one) { return one.type && !isNamed(one); });
         return exhibits;

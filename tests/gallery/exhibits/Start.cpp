@@ -1,6 +1,7 @@
 #include "app/PopupExitApp.h"
 #include "app/PopupNotice.h"
 #include "app/PopupWebView.h"
+#include "app/StartOptions.h"
 #include "app/loading/LoadingScene.h"
 #include "assets/download/PopupDownloadAgree.h"
 #include "data/model/ServerModel.h"
@@ -47,10 +48,16 @@ void OpenScene(const char* name) {
 
 void OpenTester() { OpenScene("InGameTester"); }
 
+void OpenTesterWithoutServer() {
+    const std::string server = std::exchange(StartOptions::Given().server, "");
+    OpenTester();
+    Visitor::Wait(0.2);
+    StartOptions::Given().server = server;
+}
+
 void OpenTesterOffline() {
     OpenTester();
     Device::SetNetworkStatus("NOT_CONNECTED");
-    Visitor::Press("BTN_DEV");
 }
 
 void DrawVeil() { LoadingScene::LoadScene("InGameTester"); }
@@ -125,8 +132,8 @@ const bool hasTitle =
                                    Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
                                    Exhibit::View("BriefLoader", StartQuickly).WithIds(),
                                    Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
-                                   Exhibit::View("InGameTester_servers", OpenTester).WithIds(),
-                                   Exhibit::View("InGameTester", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
+                                   Exhibit::View("InGameTester_servers", OpenTesterWithoutServer).WithIds(),
+                                   Exhibit::View("InGameTester", OpenTester).After(3).WithIds(),
                                    Exhibit::View("InGameTester_offline", OpenTesterOffline).After(5).WithIds(),
                                    Exhibit::View("Loading_veil", DrawVeil).After(0.6).WithIds(),
                                    Exhibit::View("BundleUploader", OpenBundles).After(3).WithIds(),

@@ -61,7 +61,7 @@ std::vector<size_t> CountShownThings() {
 }  // namespace
 
 ObstacleStage::ObstacleStage() {
-    if (std::getenv("PICTURES")) OpenWindow();
+    if (WantsPictures()) OpenWindow();
 }
 
 std::string ObstacleStage::Written(int number) {
@@ -212,9 +212,4 @@ void ObstacleStage::Watch() {
         if (const int type = floors.GetTypeAt(cell); type != lastFloor[cell]) seenFloors.insert(lastFloor[cell] = type);
     }
     if (everyFrame) everyFrame();
-}
-
-void ObstacleStage::Picture(std::string_view name) {
-    if (const char* folder = std::getenv("PICTURES"))
-        EXPECT_TRUE(Screen::SavePicture(std::string(folder) + "/" + std::string(name) + ".png"));
 }

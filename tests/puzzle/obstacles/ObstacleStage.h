@@ -15,7 +15,7 @@
 //       EXPECT_TRUE(seenBlocks.contains(EBlockType::WOOD_LV_1));
 //   }
 //
-// With PICTURES=/some/folder in the environment it has a window, and Picture saves what that shows.
+// With PICTURES=FOLDER in the environment it has a window, for Picture.
 class ObstacleStage : public StageScene {
 protected:
     ObstacleStage();
@@ -35,8 +35,6 @@ protected:
     static void SwingAx(int cell, int hits);
     bool ComesToRest();
     void Restart();
-
-    static void Picture(std::string_view name);
 
     std::set<int> seenBlocks, seenFloors;  // the types that were on the board while it was waited for
     std::function<void()> everyFrame;      // of that time, to look for other states

@@ -1,6 +1,6 @@
 #include "Board.h"
 #include "Headless.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/interface/Label.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/goals/MissionItemUI.h"

@@ -54,7 +54,7 @@ protected:
         for (const Server::Batch& call :
              {Calls().userAttr({}, true), Calls().item({}, true), Calls().stage_info({}, true),
               Calls().structure({}, {}, true), Calls().userflag({}, true), Calls().cashshop_getDailyCash({}, true)})
-            calls.Add(call.PublishToJsonClass());
+            calls.Add(call);
         Calls().batch([this](bool isSuccess) { isAnswered = isSuccess; }, calls);
         Frames(5);
     }

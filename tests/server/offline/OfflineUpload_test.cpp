@@ -3,7 +3,7 @@
 #include "Fuzz.h"
 #include "PlayingOffline.h"
 #include "app/LoadingManager.h"
-#include "core/FileIOExtension.h"
+#include "core/files/FileIOExtension.h"
 #include "data/TimeManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"

@@ -56,7 +56,7 @@ protected:
              {Calls().userAttr({}, true), Calls().item({}, true), Calls().mission({}, true),
               Calls().eventworld_mission({}, true), Calls().stage_info({}, true), Calls().structure({}, {}, true),
               Calls().skin({}, {}, true), Calls().character({}, {}, true), Calls().userflag({}, true)})
-            calls.Add(call.PublishToJsonClass());
+            calls.Add(call);
         Calls().batch([](bool isSuccess) { EXPECT_TRUE(isSuccess); }, calls);
     }
     static void Pull() {

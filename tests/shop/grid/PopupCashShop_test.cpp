@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/Installed.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Systems.h"
@@ -25,7 +25,7 @@ using testing::HasSubstr;
 class CashShopGrid : public PlayingOffline {
 protected:
     void Open(Parameters param = nullptr) {
-        if (!std::getenv("PICTURES")) Screen::Close();
+        if (!WantsPictures()) Screen::Close();
         else if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
         Start(true);
         LocalDataManager::Instance().Init("55");

@@ -90,6 +90,6 @@ TEST_F(PlayRecord, FlagsAreReadAgainAfterSeveralChanges) {
     Json calls = Json::Array().Add(change);
     EXPECT_FALSE(InGameDataManager::UserflagCallRequired(calls));
     EXPECT_TRUE(InGameDataManager::UserflagCallRequired(calls.Add(change)));
-    calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
+    calls.Add(Server::Instance().userflag({}, true));
     EXPECT_FALSE(InGameDataManager::UserflagCallRequired(calls));
 }

@@ -194,7 +194,7 @@ TEST_F(TubeResult, IsKeptUntilTheServerHasIt) {
     int done = 0;
     const auto send = [&] {
         SimpleLoading::Show(3);
-        const Json calls = Json::Array().Add(Calls().userAttr({}, true).PublishToJsonClass());
+        const Json calls = Json::Array().Add(Calls().userAttr({}, true));
         InGameDataManager::SendEveryoneTubeResult(calls, [&] { SimpleLoading::Hide(), ++done; });
     };
     Device::SetNetworkStatus("NOT_CONNECTED");

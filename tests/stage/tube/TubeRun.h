@@ -65,7 +65,7 @@ protected:
     }
     static void Send(std::initializer_list<Server::Batch> calls) {
         Json all = Json::Array();
-        for (const Server::Batch& call : calls) all.Add(call.PublishToJsonClass());
+        for (const Server::Batch& call : calls) all.Add(call);
         Calls().batch([](bool isSuccess) { EXPECT_TRUE(isSuccess); }, all);
         Drain();
     }

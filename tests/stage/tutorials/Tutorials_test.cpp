@@ -75,12 +75,9 @@ protected:
         ServerModel::Instance().item_set.Set("3011", hammer);
     }
 
-    // With PICTURES=FOLDER in the environment, and WIDTH for another window.
+    // WIDTH is for another window.
     static void OpenForPictures() {
-        if (std::getenv("PICTURES")) OpenWindow(std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 1136, 640);
-    }
-    static void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name) + ".png");
+        if (WantsPictures()) OpenWindow(std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 1136, 640);
     }
 
     const std::string TALK = R"({"dimmed_required": true, "punch_indice": [61, 10001], "scene_transition_triggers": [5],

@@ -1,7 +1,7 @@
 #include "Online.h"
 #include "app/LoadingManager.h"
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/Time.h"
 #include "engine/interface/InputField.h"
@@ -34,8 +34,6 @@ protected:
     void Open() {
         ServeWrittenStages();
         Scene::Load("InGameTester");
-        Frames(3);
-        Press("BTN_DEV");
         ASSERT_TRUE(WaitUntil(ShowsPanel));
         Frames(2);
     }
@@ -99,8 +97,6 @@ TEST_F(InGameTester, PlaysTheStagesOfTheLastLoginWhenThisOneFails) {
     Engine::Reset();
     Order("init", {Fault::ERROR, 9999});
     Scene::Load("InGameTester");
-    Frames(3);
-    Press("BTN_DEV");
     ASSERT_TRUE(WaitUntil(ShowsPanel)) << Sight::Describe();
     EXPECT_EQ(ServerModel::Instance().latestErrorCode(), 9999);
     Frames(2);

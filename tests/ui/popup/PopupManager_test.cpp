@@ -1,7 +1,7 @@
 #include "ui/popup/PopupManager.h"
 
 #include "Headless.h"
-#include "core/QorSingletonManager.h"
+#include "core/objects/QorSingletonManager.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"

@@ -1,5 +1,5 @@
 #include "Headless.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Pointer.h"

@@ -2,7 +2,7 @@
 
 #include "app/PopupExitApp.h"
 #include "app/PopupNotice.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/WendelReward.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/Tables.h"
 #include "data/statics/world/EventMission.h"
 #include "engine/values/Text.h"

@@ -4,7 +4,7 @@
 
 #include "Headless.h"
 #include "assets/Installed.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"

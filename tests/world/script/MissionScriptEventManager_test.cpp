@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/Character.h"

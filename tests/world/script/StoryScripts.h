@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 
 // Gives the game these screenplays in the place of its own, behind its real shared code. They have one more step, which
 // needs no map, notes its name in TestSteps::played and lasts some seconds:

@@ -58,9 +58,6 @@ protected:
     static std::string Page() { return GameObject::Find("TXT_contents")->GetComponent<Label>()->GetText(); }
     size_t Portraits() const { return box->gameObject->GetComponentsInChildren<Skeleton>().size(); }
     static void TapAnywhere() { Tap({500, 400}); }
-    static void Picture(const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name) + ".png");
-    }
 
     Ref<PopupTalkBox> box;
     Audience audience;

@@ -67,7 +67,7 @@ TEST_F(Weather, NightIsDarkButUnderTheLampsAtEveryZoom) {
         EXPECT_LT(PixelAt(square).red, squareByDay / 2);
     }
 
-    if (!std::getenv("PICTURES")) return;
+    if (!WantsPictures()) return;
     LookAt({29, 35});
     for (const std::string weather : {"fine", "rain", "fog", "snow", "flower"})
         for (const std::string time : {"day", "night"}) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/Observable.h"
+#include "core/listeners/Observable.h"
 #include "data/model/clocks/SecondTicker.h"
 #include "engine/values/DateTime.h"
 

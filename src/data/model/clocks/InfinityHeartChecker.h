@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/Observable.h"
+#include "core/listeners/Observable.h"
 #include "data/model/ServerModelListeners.h"
 #include "data/model/clocks/TimedItem.h"
 

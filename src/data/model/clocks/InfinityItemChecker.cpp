@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "account/QorVXP.h"
-#include "core/NetworkHelper.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/ItemExtension.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"

@@ -1,6 +1,6 @@
 #include "data/statics/downloads/DataUrl.h"
 
-#include "core/QorBuildSettings.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
 #include "engine/values/Text.h"

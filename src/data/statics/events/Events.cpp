@@ -1,7 +1,7 @@
 #include "data/statics/events/Events.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/EventProgress.h"
 #include "data/statics/RowFilter.h"

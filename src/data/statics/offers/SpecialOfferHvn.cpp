@@ -1,6 +1,6 @@
 #include "data/statics/offers/SpecialOfferHvn.h"
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"

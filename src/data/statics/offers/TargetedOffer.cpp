@@ -1,7 +1,7 @@
 #include "data/statics/offers/TargetedOffer.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/RowTime.h"
 #include "data/statics/TableReader.h"

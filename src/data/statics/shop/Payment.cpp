@@ -4,9 +4,9 @@
 #include <map>
 
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
-#include "core/QorPaymentSettings.h"
+#include "core/platform/QORCommon.h"
+#include "core/platform/QorBuildSettings.h"
+#include "core/platform/QorPaymentSettings.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/statics/RowFilter.h"

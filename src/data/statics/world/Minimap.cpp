@@ -1,6 +1,6 @@
 #include "data/statics/world/Minimap.h"
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/RowTime.h"

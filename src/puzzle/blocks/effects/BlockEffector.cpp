@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "data/PermanentEventExtension.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -258,9 +258,7 @@ void BlockEffector::DisplayRCReceiverEffect(int index, int direction4) {
 void BlockEffector::DisplayRCSenderBeamEffect(int source, int destination) {
     const Ref<RCSenderBeamEffect> beam = _rcSenderBeams.GetObject();
     if (!beam) return;
-    beam->Activate(source, destination, [self = Ref(this), beam] {
-        if (self) self->_rcSenderBeams.Push(beam);
-    });
+    beam->Activate(source, destination, WhileThere(*this, [this, beam] { _rcSenderBeams.Push(beam); }));
 }
 
 // The champion smashes cells: sparks run along the lines of the grid, one line after another

@@ -1,6 +1,6 @@
 #include "puzzle/blocks/effects/ParticleStagger.h"
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Time.h"
 #include "puzzle/blocks/effects/BlockParticle.h"
 

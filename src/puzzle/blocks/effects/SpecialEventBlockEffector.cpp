@@ -40,7 +40,5 @@ void SpecialEventBlockEffector::DisplayExplosionAt(int index, int /*type*/) {
     if (!particle) return;
     particle->transform->SetParent(LayerManager::it().EffectLayer()->transform, Transform::EKeep::LOCAL);
     particle->transform->SetLocalPosition(Coordinate::ToBlockPosition(index));
-    particle->Play([self = Ref(this), particle] {
-        if (self) self->_explosions.Push(particle);
-    });
+    particle->Play(WhileThere(*this, [this, particle] { _explosions.Push(particle); }));
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/objects/Object.h"
 
 class Block;

@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/DelayedCall.h"
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "puzzle/InGameManagerHandler.h"
@@ -22,9 +22,8 @@ void BushBunnyController::Init(const BushBunnyData& data) {
         _bunnies.push_back(InGameObjectPoolManager::it().CreateBunnyObject());
         _bunnies.back()->Init(cell);
     }
-    _idleCallback = InGamePassedTimeManager::it().AddInteractedCallback(IDLE_2_ANIMATION_TIME, [self = Ref(this)] {
-        if (self) self->OnIdle2AnimationRequired();
-    });
+    _idleCallback = InGamePassedTimeManager::it().AddInteractedCallback(
+        IDLE_2_ANIMATION_TIME, WhileThere(*this, [this] { OnIdle2AnimationRequired(); }));
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_BLOCK_MATCHED);
 }
 
@@ -122,9 +121,10 @@ void BushBunnyController::TryToEscape(const std::vector<RemovalRecord>& infos) {
 void BushBunnyController::MoveBunny(BushBunnyObject& bunny, int to) {
     if (!HasStandingBushAt(to) || HasBunnyAt(to)) return bunny.Settle();
     bunny.HopTo(to);
-    DelayedCall::Instance().Call(ESCAPE_DELAY_TIME, [self = Ref(this), hopper = Ref(&bunny)] {
-        if (self && hopper) hopper->KeepEscaping();
+    const auto escape = WhileThere(*this, [hopper = Ref(&bunny)] {
+        if (hopper) hopper->KeepEscaping();
     });
+    DelayedCall::Instance().Call(ESCAPE_DELAY_TIME, escape);
 }
 
 void BushBunnyController::OnIdle2AnimationRequired() {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 class BushBunnyObject;

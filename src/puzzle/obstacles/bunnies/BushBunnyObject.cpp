@@ -176,11 +176,10 @@ void BushBunnyObject::FollowBushes(const std::function<int(int cell)>& newCellOf
         Tween::MoveLocal(*transform, place, seconds);
         return;
     }
-    Tween::Scale(*transform, {}, seconds / 2).OnComplete([self = Ref(this), place, seconds] {
-        if (!self) return;
-        self->transform->SetLocalPosition(place);
-        Tween::Scale(*self->transform, {1, 1, 1}, seconds / 2);
-    });
+    Tween::Scale(*transform, {}, seconds / 2).OnComplete(WhileThere(*this, [this, place, seconds] {
+        transform->SetLocalPosition(place);
+        Tween::Scale(*transform, {1, 1, 1}, seconds / 2);
+    }));
 }
 
 // Caught

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "stage/InGameController.h"

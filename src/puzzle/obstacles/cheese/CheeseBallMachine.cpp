@@ -98,9 +98,8 @@ void CheeseBallMachine::Remove(const RemovalRecord& source) {
         controller ? controller->GetTargetList(GetPossibleIndice(source)) : std::vector<int>();
 
     SoundManager::Instance().PlaySFX("Cheeseballs_Hitted2");
-    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::CHEESE_BALL_MACHINE, [self = Ref(this), targets] {
-        if (self) self->CreateCheeseBall(targets);
-    });
+    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::CHEESE_BALL_MACHINE,
+                                           WhileThere(*this, [this, targets] { CreateCheeseBall(targets); }));
 }
 
 std::vector<int> CheeseBallMachine::GetPossibleIndice(const RemovalRecord& source) const {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -102,9 +102,7 @@ void CleanerGaugeUI::PlayChargingEffect() {
     _chargingEffectPlaying = true;
     _chargingEffect->Play(InGameItemManager::it().RedCleanerActive() ? "FX1_ScavenserGaugeFX1_1"
                                                                      : "FX1_ScavenserGaugeFX1_0");
-    DelayedCall::Instance().Call(CHARGING_EFFECT_TIME, [self = Ref(this)] {
-        if (self) self->_chargingEffectPlaying = false;
-    });
+    DelayedCall::Instance().Call(CHARGING_EFFECT_TIME, WhileThere(*this, [this] { _chargingEffectPlaying = false; }));
 }
 
 // A new cleaner

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "puzzle/BoardConfig.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"

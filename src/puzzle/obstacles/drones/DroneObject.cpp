@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/FlyingPath.h"
 #include "core/GameConfig.h"
-#include "core/RandomUtil.h"
+#include "core/geometry/FlyingPath.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/motion/Tween.h"
@@ -84,9 +84,7 @@ void DroneObject::UpdateUI(int count, float fillGaugeTime) {
     if (!_isCharging) {
         _isCharging = true;
         EffectPool::it().Play(EInGameEffect::DRONE_CHARGING, *transform, {}, "FX1_Drone_charging", 0,
-                              [self = Ref(this)] {
-                                  if (self) self->_isCharging = false;
-                              });
+                              WhileThere(*this, [this] { _isCharging = false; }));
     }
     _currentUICount += count;
     Animate(EBlockAnimationType::GAUGE);

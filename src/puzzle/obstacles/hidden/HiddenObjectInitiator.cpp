@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "puzzle/board/BoardLayer.h"

@@ -5,8 +5,8 @@
 #include <numbers>
 #include <utility>
 
-#include "core/FlyingPath.h"
-#include "core/RandomUtil.h"
+#include "core/geometry/FlyingPath.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"

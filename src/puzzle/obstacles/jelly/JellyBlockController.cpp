@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"

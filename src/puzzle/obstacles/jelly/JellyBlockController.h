@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/objects/Object.h"
 
 class JellyBlock;

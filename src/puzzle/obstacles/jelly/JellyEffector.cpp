@@ -23,7 +23,7 @@ void JellyEffector::Clear() {
 
 void JellyEffector::DisplayEffects(int source, int destination) {
     const auto onComplete = [this](const Ref<JellyAttackEffect>& effect) {
-        return [self = Ref(this), effect] { self->DeactiveEffect(effect); };
+        return WhileThere(*this, [this, effect] { DeactiveEffect(effect); });
     };
     const Ref<JellyAttackEffect> giver = _attackEffects.GetObject(), taker = _attackEffects.GetObject();
     if (!giver || !taker) return;
@@ -65,10 +65,10 @@ void JellyEffector::DisplayAt(int cell, const std::string& label) {
     const Ref<JellyAttackEffect> effect = _attackEffects.GetObject();
     if (!effect) return;
     effect->transform->SetLocalPosition(Coordinate::ToBlockPosition(cell));
-    effect->DisplayAnimation(label, [self = Ref(this), effect] { self->_attackEffects.Push(effect); });
+    effect->DisplayAnimation(label, WhileThere(*this, [this, effect] { _attackEffects.Push(effect); }));
 }
 
 void JellyEffector::DisplayExplosionParticle(int cell) {
     const Ref<JellyExplosionEffect> effect = _explosionEffects.GetObject();
-    if (effect) effect->Show(cell, [self = Ref(this), effect] { self->_explosionEffects.Push(effect); });
+    if (effect) effect->Show(cell, WhileThere(*this, [this, effect] { _explosionEffects.Push(effect); }));
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/Coordinate.h"
@@ -56,11 +56,11 @@ void PretzelController::Attack(int cell, OnAttacked onAttacked) {
     std::erase(_pretzels, pretzel);
     _brokenPretzels.push_back(pretzel);
     _removingPretzelIndice.push_back(cell);
-    DelayedCall::Instance().Call(RELEASE_SECONDS, [self = Ref(this), cell, onAttacked = std::move(onAttacked)] {
-        if (!self) return;
+    const auto release = WhileThere(*this, [this, cell, onAttacked = std::move(onAttacked)] {
         if (onAttacked) onAttacked(true);
-        std::erase(self->_removingPretzelIndice, cell);
+        std::erase(_removingPretzelIndice, cell);
     });
+    DelayedCall::Instance().Call(RELEASE_SECONDS, release);
 }
 
 // Water

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/RandomUtil.h"
-#include "core/WaitForSignal.h"
+#include "core/lists/RandomUtil.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 class PaintBucketBlock;

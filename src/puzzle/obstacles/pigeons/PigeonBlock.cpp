@@ -1,6 +1,6 @@
 #include "puzzle/obstacles/pigeons/PigeonBlock.h"
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/BlockAnimator.h"

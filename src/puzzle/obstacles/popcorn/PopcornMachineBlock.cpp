@@ -74,16 +74,13 @@ Routine PopcornMachineBlock::Co_Rest(float seconds) {
 
 Routine PopcornMachineBlock::Co_StopBoard() {
     co_await Seconds(CREATE_POPCORN_DELAY_TIME);
-    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::POPCORN_MACHINE, [self = Ref(this)] {
-        if (self) self->CreateNewPopcorn();
-    });
+    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::POPCORN_MACHINE,
+                                           WhileThere(*this, [this] { CreateNewPopcorn(); }));
 }
 
 void PopcornMachineBlock::CreateNewPopcorn() {
-    MissionBlockManager::it().PopcornController().CreatePopcorn(Index(), _makingCount,
-                                                                [self = Ref(this)](Ref<PopcornBlock> popcorn) {
-                                                                    if (self) self->OnCreatePopcorn(popcorn);
-                                                                });
+    MissionBlockManager::it().PopcornController().CreatePopcorn(
+        Index(), _makingCount, WhileThere(*this, [this](Ref<PopcornBlock> popcorn) { OnCreatePopcorn(popcorn); }));
 }
 
 void PopcornMachineBlock::OnCreatePopcorn(Ref<PopcornBlock> popcorn) {

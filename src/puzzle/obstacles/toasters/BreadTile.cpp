@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/FlyingPath.h"
 #include "core/SortingLayerName.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/DelayedCall.h"
 #include "core/QORBehaviour.h"
+#include "core/routines/DelayedCall.h"
 
 class BlockAnimator;
 

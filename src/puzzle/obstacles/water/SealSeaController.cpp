@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -72,9 +72,7 @@ SealSeaTile& SealSeaController::SeaTileAt(int cell) {
 }
 
 void SealSeaController::After(float seconds, std::function<void()> step) {
-    DelayedCall::Instance().Call(seconds, [self = Ref(this), step = std::move(step)] {
-        if (self) step();
-    });
+    DelayedCall::Instance().Call(seconds, WhileThere(*this, std::move(step)));
 }
 
 // The flood

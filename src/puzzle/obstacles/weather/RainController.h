@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 
 // Carries out a change of the weather: the rain begins or ends, and waterways and gullies follow. The weather manager
 // hears when all of it is over.

@@ -4,8 +4,8 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/messages/Reward.h"

@@ -1,6 +1,6 @@
 #include "stage/display/clear/InGameClearStar.h"
 
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"

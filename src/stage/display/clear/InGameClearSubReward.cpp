@@ -51,7 +51,7 @@ void InGameClearSubReward::SetPicture(const RewardData& reward) {
 void InGameClearSubReward::SetBonusPanel(const RewardData& reward) {
     _bonusPanel->SetData(BundleAsset<SkeletonData>(reward.assetbundle_path, reward.assetbundle_bonusPanel));
     const int plain = _totalPoint - _bonusPoint;
-    TXT_bonusCount->SetText(plain > 0 ? Text::Format("X{0:0.#}", float(_totalPoint) / float(plain)) : "");
+    TXT_bonusCount->SetText(plain > 0 ? Text::Format("x{0:0.#}", float(_totalPoint) / float(plain)) : "");
 }
 
 Routine InGameClearSubReward::Co_Count() {

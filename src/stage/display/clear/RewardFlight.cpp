@@ -1,6 +1,6 @@
 #include "stage/display/clear/RewardFlight.h"
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/DelayedCall.h"
 #include "core/GameConfig.h"
-#include "core/WaitForSignal.h"
+#include "core/routines/DelayedCall.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
@@ -213,11 +213,11 @@ void InGameItemEffector::DisplayTamsinSupporterItem(int cell, Callback onArrived
     _tamsinItemEffects.pop_back();
     if (!effect) return onArrived();
 
-    const auto takeBack = [self = Ref(this), effect] {
-        if (!self || !effect) return;
+    const auto takeBack = WhileThere(*this, [this, effect] {
+        if (!effect) return;
         effect->Clear();
-        self->_tamsinItemEffects.push_back(effect);
-    };
+        _tamsinItemEffects.push_back(effect);
+    });
     effect->Init(_tamsinSupport->GetSummonItemPosition());
     effect->Active(cell, [takeBack, onArrived] {
         DelayedCall::Instance().Call(TAMSIN_BURST_TIME, takeBack, true);

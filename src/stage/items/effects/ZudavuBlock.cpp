@@ -1,6 +1,6 @@
 #include "stage/items/effects/ZudavuBlock.h"
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/RandomUtil.h"
+#include "core/lists/RandomUtil.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
 #include "data/statics/ESystem.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/CoroutineStarter.h"
+#include "core/routines/CoroutineStarter.h"
 #include "ui/popup/PanelBase.h"
 
 class Label;

@@ -1,7 +1,7 @@
 #include "stage/items/tamsin/TamsinItemEffect.h"
 
-#include "core/FlyingPath.h"
-#include "core/RandomUtil.h"
+#include "core/geometry/FlyingPath.h"
+#include "core/lists/RandomUtil.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

@@ -1,6 +1,6 @@
 #include "world/animals/flying/Bird.h"
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Random.h"

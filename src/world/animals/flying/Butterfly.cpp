@@ -1,4 +1,4 @@
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Random.h"

@@ -1,6 +1,6 @@
 #include "world/animals/flying/FlyingAnimal.h"
 
-#include "core/FlyingPath.h"
+#include "core/geometry/FlyingPath.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"

@@ -1,6 +1,6 @@
 #include "world/hud/banners/UIBanner.h"
 
-#include "core/QORCommon.h"
+#include "core/platform/QORCommon.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"

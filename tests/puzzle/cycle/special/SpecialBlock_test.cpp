@@ -2,7 +2,7 @@
 
 #include "Headless.h"
 #include "Witness.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/motion/Animator.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockFactory.h"

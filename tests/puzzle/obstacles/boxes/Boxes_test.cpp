@@ -10,7 +10,7 @@ class Boxes : public ObstacleStage {
 protected:
     // B stands in cell 49. The bomb is a move, so the stage goes on.
     static StageData Row(const std::string& box, const std::string& row = "1 2 3 B 1 2 s") {
-        return Board::WithoutPlants("colours 1 2 3\ns bomb\nB " + box + "\nboard\n  " + row);
+        return Board::Row("s bomb\nB " + box + "\n", row);
     }
 };
 

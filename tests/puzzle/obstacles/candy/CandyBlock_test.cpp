@@ -9,8 +9,7 @@ class Candy : public ObstacleStage {
 protected:
     // Cells 46 to 52.
     static StageData Row(std::string_view row) {
-        return Board::WithoutPlants("colours 1 2 3\ngoal candy 9\nc candy\nC candy 2\nw crate 2\nboard\n  " +
-                                    std::string(row));
+        return Board::Row("goal candy 9\nc candy\nC candy 2\nw crate 2\n", row);
     }
 };
 

@@ -12,9 +12,7 @@ class CheeseBalls : public ObstacleStage {
 protected:
     // Cells 46 to 52. The bomb is a move, so the stage goes on.
     static StageData Row(std::string_view row) {
-        return Board::WithoutPlants(
-            "colours 1 2 3\ngoal cheeseball 9\ngoal apple 9\nC cheese 2\nb cheeseball\ns bomb\nboard\n  " +
-            std::string(row));
+        return Board::Row("goal cheeseball 9\ngoal apple 9\nC cheese 2\nb cheeseball\ns bomb\n", row);
     }
     static int Balls() { return LayerManager::it().BlockLayer()->GetBlockCountByType(CHEESE_BALL, false); }
     static void HitFromBeside(int machine, std::vector<int> matched) {

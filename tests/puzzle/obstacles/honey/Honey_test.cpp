@@ -13,8 +13,7 @@ class Honey : public ObstacleStage {
 protected:
     // Cells 46 to 52. The bomb is a move, so the stage goes on.
     static StageData Row(std::string_view row) {
-        return Board::WithoutPlants("colours 1 2 3\nh honey\nH honey 3\nw crate 2\np pigeon\ne -1\ns bomb\nboard\n  " +
-                                    std::string(row));
+        return Board::Row("h honey\nH honey 3\nw crate 2\np pigeon\ne -1\ns bomb\n", row);
     }
 
     static std::set<int> Targets() {

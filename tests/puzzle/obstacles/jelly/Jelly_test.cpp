@@ -1,5 +1,5 @@
 #include "Board.h"
-#include "core/ObserverManager.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/motion/Skeleton.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockSwapManager.h"
@@ -18,10 +18,7 @@ using namespace EBlockType;
 class Jelly : public ObstacleStage {
 protected:
     // Cells 46 to 52.
-    static StageData Row(std::string_view row) {
-        return Board::WithoutPlants("colours 1 2 3\nj jelly\nJ jelly 2\nw crate\np pretzel\nboard\n  " +
-                                    std::string(row));
-    }
+    static StageData Row(std::string_view row) { return Board::Row("j jelly\nJ jelly 2\nw crate\np pretzel\n", row); }
 
     static JellyBlockController& Controller() { return *MissionBlockManager::it().JellyBlockController(); }
     static int Count() { return LayerManager::it().BlockLayer()->GetCurrentBlockCount({JELLY_LV_1, JELLY_LV_2}); }

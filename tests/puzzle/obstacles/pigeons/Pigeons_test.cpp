@@ -14,8 +14,7 @@ class Pigeons : public ObstacleStage {
 protected:
     // Cells 46 to 52. The bomb is a move, so the stage goes on.
     static StageData Row(std::string_view row) {
-        return Board::WithoutPlants("colours 1 2 3\ngoal pigeon 9\np pigeon\nb boss\nB boss 2\ns bomb\nboard\n  " +
-                                    std::string(row));
+        return Board::Row("goal pigeon 9\np pigeon\nb boss\nB boss 2\ns bomb\n", row);
     }
 };
 

@@ -12,9 +12,7 @@ class Toasters : public ObstacleStage {
 protected:
     // Cells 46 to 52. The bomb is a move, so the stage goes on.
     static StageData Row(std::string_view row) {
-        return Board::WithoutPlants("colours 1 2 3\ngoal bread 9\nT toaster\n  indice m\nm 3\ni ice 1 1\nb bread 2 1\n"
-                                    "s ice 1 bomb\nboard\n  " +
-                                    std::string(row));
+        return Board::Row("goal bread 9\nT toaster\n  indice m\nm 3\ni ice 1 1\nb bread 2 1\ns ice 1 bomb\n", row);
     }
     static BoardLayer& Floor() { return *LayerManager::it().BoardLayer(); }
     static std::set<int> Bread() {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/DelayedCall.h"
+#include "core/routines/DelayedCall.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"

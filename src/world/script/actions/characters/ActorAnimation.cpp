@@ -69,7 +69,7 @@ private:
             const auto [name, loopCount, direction] = _animationInfos[_animationIndex++];
             const bool waits = !_directNext && loopCount > 0;
             CharacterObject::Callback onEnd;
-            if (waits) onEnd = WhileAlive([this](bool) { PlayNext(); });
+            if (waits) onEnd = WhileThere(*this, [this](bool) { PlayNext(); });
             _actor->PlaySpineAnimationWithDirection(name, loopCount, direction, onEnd, true);
             if (waits) return;
         }

@@ -30,7 +30,7 @@ public:
         _actor = StoryMap::Actor(ActorName);
         if (!_actor) return OnComplete();
         _actor->ForceMove(ExtensionMethod::ConvertToIsoPosition(_indexGrid), _animationName, _time,
-                          WhileAlive([this] { Arrive(); }));
+                          WhileThere(*this, [this] { Arrive(); }));
     }
 
     void Update(float) override {

@@ -47,7 +47,7 @@ public:
         if (!_destinationObjectName.empty()) _indexGrid = {StandingCell()};
         std::vector<Vector3> way;
         for (const Vector2 cell : _indexGrid) way.push_back(ExtensionMethod::ConvertToIsoPosition(cell));
-        _actor->FindPathAndMoveTo(way, _animationName, 0, _speed, {}, WhileAlive([this](bool) { Arrive(); }));
+        _actor->FindPathAndMoveTo(way, _animationName, 0, _speed, {}, WhileThere(*this, [this](bool) { Arrive(); }));
     }
 
     void Update(float) override {

@@ -38,7 +38,7 @@ public:
         MessageWorldMapUI::MessagePlaySkinSelection message;
         message.GroupId = _targetGroupId;
         message.IsMissionMode = true;
-        message.Callback = WhileAlive([this](const std::string& skinId) {
+        message.Callback = WhileThere(*this, [this](const std::string& skinId) {
             if (!skinId.empty()) _selectedSkinId = skinId;
             OnComplete();
         });

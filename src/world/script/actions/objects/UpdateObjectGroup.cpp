@@ -58,7 +58,7 @@ public:
         _leftTime += Random::Float(_minTimeSpace, _maxTimeSpace);
 
         const std::string id = _objectList[_playingTargetObjectIdx++]->id;
-        const auto onEnd = WhileAlive([this, id] { OnStructureEnded(id); });
+        const auto onEnd = WhileThere(*this, [this, id] { OnStructureEnded(id); });
         if (_builds) Build(id, onEnd);
         else Remove(id, onEnd);
     }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "events/EventRows.h"
+#include "events/shared/LateRewards.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+
+// What came while nobody looked, as an arrival on the map shows it.
+struct UnseenRewards : EventRows {
+    // The goods of each popup that the player closes.
+    static std::vector<std::string> Show() {
+        std::vector<std::string> shown;
+        Ref<QorPopup> last;
+        const RoutineHandle showing = PopupManager::Instance().StartRoutine(LateRewards::Co_Show());
+        EXPECT_TRUE(WaitUntil([&] {
+            const auto top = PopupManager::Instance().topPopup();
+            if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
+            if (Cast<PopupSubtitleMissionAllClear>(top) && std::exchange(last, top) != top)
+                shown.push_back(top->GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS));
+            top->OnAndroidBackbutton();
+            return !showing;
+        }));
+        return shown;
+    }
+};
