@@ -139,6 +139,8 @@ void Journey::TakeNotes() {
         std::cout << line << std::endl;
         _sinceProgress = 0;
     };
+    const std::string today = DrivenDate::Now().value_or(DateTime::UtcNow()).ToText("yyyy-MM-dd");
+    if (std::exchange(_day, today) != today) std::cout << today << std::endl;
     if (_standing.stage > before.stage) note(ResourceName::GetStageID(before.stage) + " cleared");
     for (const std::string& mission : _standing.missions)
         if (!std::ranges::binary_search(before.missions, mission)) note(mission + " done");

@@ -56,6 +56,7 @@ private:
     std::optional<DeviceBook> _book;      // with an outage
     Attention _attention;
     Standing _standing;
+    std::string _day;  // at the last look
     bool _hasStarted = false, _isEnding = false, _wasOver = false;
     double _sinceAction = 0, _sinceProgress = 0, _sinceOutage = 0;
     std::string _popup;  // on top at the last action
