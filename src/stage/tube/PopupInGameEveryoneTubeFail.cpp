@@ -180,7 +180,7 @@ void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpai
 
 void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     const auto onReply = SimpleLoading::ShowUntil(
-        WhileThere(*this, [this, onAnswered = std::move(onAnswered)](bool isSent) { onAnswered(isSent); }));
+        WhileThere(*this, [onAnswered = std::move(onAnswered)](bool isSent) { onAnswered(isSent); }));
     Server::Instance().batch(onReply, calls);
 }
 
