@@ -292,6 +292,22 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
     EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
 }
 
+TEST_F(Title, TextsWhoseDownloadStallsComeWithTheSecondTry) {
+    StartInLobby(5);
+    RemoveTexts();
+    Launch();
+    const size_t requests = Paths().size();
+    Order("content/locale/", {Fault::HOLD});
+    ASSERT_TRUE(WaitUntil([&] { return Paths().size() > requests; }, 20));
+    Wait(10);
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    ReleaseHeld();
+    Press("BTN_Confirm");
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_TRUE(Statics::Instance().locale->IsLatestVersion());
+}
+
 TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     Order("content/locale/", {Fault::STATUS, 403});
     Launch();
