@@ -73,8 +73,6 @@ private:
     std::optional<Seen> SeenInThisRace() const;
 
     void AddPoints(Json& calls, int raceId, int points);
-
-    std::string _reward;  // that was paid and not shown yet
 };
 
 }  // namespace EventHelper

@@ -11,7 +11,6 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
@@ -29,9 +28,11 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/LateRewards.h"
 #include "events/taro/Taro.h"
 #include "events/taro/TaroCardObject.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
@@ -407,17 +408,22 @@ void PopupTaro::FinalRewardProcess() {
     });
 }
 
+static constexpr const char* LAST_GIFT = "taro/final";
+
+static const KeptCalls CLAIMS(LAST_GIFT, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(LAST_GIFT, LateRewards::PaidFor("taro/final"));
+});
+
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
-    const auto onAnswered = WhileThere(*this, [this](bool isSuccess) { OnFinalReward(isSuccess); });
-    Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false);
+    const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
+    CLAIMS.Send({}, [&] { Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false); });
 }
 
 // Without a reward the player can try again, or leave.
-void PopupTaro::OnFinalReward(bool isSuccess) {
-    const auto& rewards = ServerModel::Instance().reward_list;
-    const std::string itemIds = isSuccess && !rewards.empty() ? rewards.front()->item_ids : "";
+void PopupTaro::OnFinalReward() {
+    const std::string itemIds = LateRewards::Take(LAST_GIFT);
     if (itemIds.empty()) {
         _touchesWait.Release();
         return EndFinalReward();

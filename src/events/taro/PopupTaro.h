@@ -88,7 +88,7 @@ private:
     void SetMagicballStatus(bool doneFinalReward);
     void FinalRewardProcess();
     void ClaimFinalReward();
-    void OnFinalReward(bool isSuccess);
+    void OnFinalReward();
     void ShowFinalReward(const std::string& itemIds);
     void EndFinalReward();
 

@@ -120,6 +120,7 @@ void PopupTaro::DrawTaro(size_t cardIndex) {
         if (const int card = isSuccess ? self->DrawnCard() : 0) self->DrawCardProcess(picked, card);
         else self->CancelDraw();
     };
+    Taro::NoteDraw();
     Server::Instance().taro_drawCard(SimpleLoading::ShowUntil(onAnswered, 1), e->subevent_id, false);
 }
 
@@ -211,6 +212,7 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     RT_confirmUI->gameObject->SetActive(false);
     for (const auto& card : cards) card->SetTouchable(true);
 
+    Taro::ForgetDraw();
     using enum PopupAngelReward::EParam;
     const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
     PopupAngelReward::Show(onClosed, false,

@@ -9,10 +9,13 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
+#include "engine/values/Text.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -88,6 +91,30 @@ Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
     co_return;
 }
 
+// The last draw
+
+static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // ",1,4,"
+
+void Taro::NoteDraw() {
+    std::string received = ",";
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
+        if (card->IsReceived()) received += Text::Format("{0},", card->id);
+    LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, received, true);
+}
+
+void Taro::ForgetDraw() { LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, "", true); }
+
+void Taro::FindUnseenGift() {
+    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const auto* deck = Statics::Instance().taro_card();
+    if (before.empty() || !deck) return;
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
+        if (!card->IsReceived() || Text::Contains(before, Text::Format(",{0},", card->id))) continue;
+        if (const auto row = deck->Get(card->id)) LateRewards::Add("taro/card", row->item_ids);
+        ForgetDraw();
+    }
+}
+
 // On the world map
 
 bool Taro::HasJoined(int raceId) {
@@ -114,6 +141,7 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
         const bool isNewDay = !rounds.empty() && _checkedDate != Today();
         if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(rounds.front()->subevent_id);
         else CheckTodayCardID();
+        FindUnseenGift();
         co_return;
     }
     const int raceId = rounds.front()->subevent_id;

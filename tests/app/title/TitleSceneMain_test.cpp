@@ -479,6 +479,7 @@ TEST_F(Title, ABannedPlayerCanOnlyQuit) {
 TEST_F(Title, AnAccountComesBackFromAnotherDeviceAlsoAfterAFailure) {
     StartInLobby(5);
     WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
     tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
 
     Order("init/re", {Fault::ERROR, 77});
