@@ -23,7 +23,7 @@ void AllClearRewardIcon::SetIcon(std::string_view rewardText) {
     _icon->sprite = _rewardData.GetSpriteImage(true);
     if (!_rewardData.IsItemHavingTimeLimit()) {
         _textCount->font = Font::Load("Title");
-        _textCount->SetText(Text::Format("x {0:N0}", _rewardData.item_count));
+        _textCount->SetText(Text::Format("x{0:N0}", _rewardData.item_count));
     } else if (_rewardData.IsInfinityInGameBlockItem()) {
         SetCaption(ProjectExtensions::Locale("TIME_MINUTES", _rewardData.GetValue() * _rewardData.item_count));
     } else {
