@@ -114,7 +114,7 @@ int main(int argc, char** argv) {
         return 2;
     }
 
-    filter = "--benchmark_filter=" + filter + ")(/real_time)?$";
+    filter = "--benchmark_filter=" + filter + ")(/.*)?$";
     std::string repetitions = "--benchmark_repetitions=9", shortTurns = "--benchmark_min_time=0.1",
                 inTurns = "--benchmark_enable_random_interleaving=true";
     char* options[] = {argv[0], filter.data(), repetitions.data(), shortTurns.data(), inTurns.data(), nullptr};

@@ -1,4 +1,4 @@
-// samples: build/content/fonts/*.ttf
+// samples: fuzz/small.ttf
 #include "Harness.h"
 #include "engine/drawing/FontFace.h"
 

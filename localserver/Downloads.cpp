@@ -4,7 +4,9 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/files/BuildCache.h"
 #include "engine/files/Crypto.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 
 namespace Local {
@@ -28,18 +30,12 @@ std::vector<Downloads::File> Downloads::List(std::string_view folder, std::strin
     return files;
 }
 
-std::string Downloads::File::Bytes() const {
-    auto bytes = Files::ReadContent(path);
-    if (!bytes) throw std::runtime_error(path + " can't be read");
-    return std::move(*bytes);
-}
-
 static int VersionOfChecksum(std::uint32_t checksum) { return std::max(1, static_cast<int>(checksum & INT32_MAX)); }
 
 int Downloads::VersionOf(std::string_view bytes) { return VersionOfChecksum(Crypto::Crc32(bytes)); }
 
 // Piece by piece: fresh memory for a whole bundle costs more than reading it.
-int Downloads::File::Version() const {
+int Downloads::File::ReadVersion() const {
     std::ifstream file(Files::FindContent(path).value_or(""), std::ios::binary);
     std::string piece(32 * 1024, '\0');
     std::uint32_t checksum = 0;
@@ -49,19 +45,39 @@ int Downloads::File::Version() const {
     return VersionOfChecksum(checksum);
 }
 
+// To read all files takes a while, so their versions are kept until one of them changes.
+Json Downloads::ReadVersions() const {
+    std::vector<File> all;
+    for (const auto* files : {&_languages, &_dataFiles, &_bundles, &_pictures})
+        all.insert(all.end(), files->begin(), files->end());
+    std::string stamps;
+    for (const File& file : all)
+        stamps += file.path + " " + Disk::StampOf(Files::FindContent(file.path).value_or("")) + "\n";
+    return Json::Parse(BuildCache::Get("downloads", stamps, [&all] {
+        Json versions = Json::Object();
+        for (const File& file : all) versions.Set(file.path, file.ReadVersion());
+        return versions.WriteCompact();
+    }));
+}
+
+int Downloads::VersionOf(const File& file) const {
+    if (!_versions) _versions = ReadVersions();
+    return _versions[file.path].AsInt();
+}
+
 Json Downloads::Languages() const {
     Json addresses = Json::Object();
-    for (const File& file : _languages) addresses.Set(file.name, file.address + ".v" + std::to_string(file.Version()));
+    for (const File& file : _languages) addresses.Set(file.name, file.address + ".v" + std::to_string(VersionOf(file)));
     return addresses;
 }
 
 Json Downloads::DataRows() const {
     Json rows = Json::Array();
     for (const File& file : _dataFiles) {
-        const std::string bytes = file.Bytes();
+        const auto size = Files::Size(Files::FindContent(file.path).value_or("")).value_or(0);
         Json row = Json::Object();
-        row.Set("id", rows.Count() + 1).Set("group", file.name).Set("kbytes_size", (bytes.size() + 1023) / 1024);
-        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(bytes))));
+        row.Set("id", rows.Count() + 1).Set("group", file.name).Set("kbytes_size", (size + 1023) / 1024);
+        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(file))));
     }
     return rows;
 }
@@ -76,7 +92,7 @@ Json Downloads::BundleRows() const {
 
         Json row = Json::Object();
         row.Set("index", rows.Count() + 1).Set("id", file.name).Set("path", file.name).Set("type", "hd,sd");
-        row.Set("cdn_version", file.Version()).Set("built_in_version", 0);
+        row.Set("cdn_version", VersionOf(file)).Set("built_in_version", 0);
         for (const auto& [column, value] : settings.Members()) row.Set(column, value);
         rows.Add(row);
     }
@@ -92,7 +108,7 @@ Json Downloads::PictureRows() const {
         row.Set("id", rows.Count() + 1)
             .Set("group", file.name.substr(0, dot))
             .Set("language", file.name.substr(dot + 1));
-        rows.Add(row.Set("url", file.address + ".v" + std::to_string(file.Version())));
+        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(file))));
     }
     return rows;
 }

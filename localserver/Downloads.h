@@ -32,13 +32,16 @@ private:
         std::string address;  // without the version
         std::string path;     // below the content folder
 
-        std::string Bytes() const;
-        int Version() const;
+        int ReadVersion() const;
     };
 
     static std::vector<File> List(std::string_view folder, std::string_view ending, std::string_view address);
 
+    int VersionOf(const File& file) const;
+    Json ReadVersions() const;
+
     std::vector<File> _languages, _dataFiles, _bundles, _pictures;
+    mutable Json _versions;  // by path, read when somebody asks
 };
 
 }  // namespace Local

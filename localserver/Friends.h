@@ -9,7 +9,8 @@ namespace Local {
 
 class Call;
 
-// Friendships hold on both sides. Each keeps a record of the other in "friend_set", under their player id.
+// Two players are friends when each has named the other, and keeps a record of them in "friend_set", under their player
+// id. Neighbours needn't.
 namespace Friends {
 
 bool AreFriends(Call& call, const Player& other);  // the caller and that player

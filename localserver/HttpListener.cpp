@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <fstream>
@@ -30,7 +31,9 @@ struct Exchange {
                            const char*, const char* bytes, std::size_t* count, void** state) {
         auto* exchange = static_cast<Exchange*>(*state);
         if (!exchange) {
-            *state = Begin(*static_cast<HttpListener*>(listener), connection, path, method).release();
+            auto begun = Begin(*static_cast<HttpListener*>(listener), connection, path, method);
+            if (begun->knowsSecret) std::erase(static_cast<HttpListener*>(listener)->_strangers, connection);
+            *state = begun.release();
             return MHD_YES;
         }
         if (*count == 0) return exchange->Answer(*static_cast<HttpListener*>(listener), connection);
@@ -52,6 +55,11 @@ struct Exchange {
 
     static void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
         std::default_delete<Exchange>()(static_cast<Exchange*>(std::exchange(*state, nullptr)));
+    }
+
+    static void OnConnection(void* listener, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode what) {
+        if (what == MHD_CONNECTION_NOTIFY_STARTED) static_cast<HttpListener*>(listener)->MeetStranger(connection);
+        else std::erase(static_cast<HttpListener*>(listener)->_strangers, connection);
     }
 
     static std::string Header(MHD_Connection* connection, const char* name) {
@@ -116,10 +124,11 @@ HttpListener::HttpListener(std::string secret, std::string pathOfPictures,
     sockaddr_in loopback{};
     loopback.sin_family = AF_INET;
     loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    _daemon = MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
-                               &Exchange::Step, this, MHD_OPTION_SOCK_ADDR, &loopback, MHD_OPTION_NOTIFY_COMPLETED,
-                               &Exchange::End, nullptr, MHD_OPTION_CONNECTION_LIMIT, MOST_CONNECTIONS,
-                               MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS, MHD_OPTION_END);
+    _daemon =
+        MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, &Exchange::Step,
+                         this, MHD_OPTION_SOCK_ADDR, &loopback, MHD_OPTION_NOTIFY_COMPLETED, &Exchange::End, nullptr,
+                         MHD_OPTION_CONNECTION_LIMIT, MOST_CONNECTIONS, MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS,
+                         MHD_OPTION_NOTIFY_CONNECTION, &Exchange::OnConnection, this, MHD_OPTION_END);
     if (!_daemon) throw std::runtime_error("no port of 127.0.0.1 can be opened");
 }
 
@@ -134,6 +143,15 @@ HttpListener::~HttpListener() {
 }
 
 int HttpListener::Port() const { return MHD_get_daemon_info(_daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }
+
+// The game names the secret as soon as it is connected. So whoever has been silent for longest makes room for it; the
+// library closes the connection when it finds it shut.
+void HttpListener::MeetStranger(MHD_Connection* connection) {
+    _strangers.push_back(connection);
+    if (_strangers.size() <= MOST_STRANGERS) return;
+    shutdown(MHD_get_connection_info(_strangers.front(), MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+    _strangers.erase(_strangers.begin());
+}
 
 bool HttpListener::Hold(MHD_Connection* connection) {
     const std::lock_guard lock(_lock);

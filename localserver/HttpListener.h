@@ -17,12 +17,13 @@ namespace Local {
 // request at a time. This is the only code that knows the HTTP library.
 //
 // Everybody on this machine can reach the port. So all paths begin with a secret: whoever doesn't know it gets status
-// 404, and neither their body nor an idle connection is kept.
+// 404, and nobody keeps their body. Of connections that haven't named it, only the newest stay open.
 class HttpListener {
 public:
     static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413
     static constexpr std::size_t LARGEST_PICTURES = 32 << 20;
     static constexpr unsigned MOST_CONNECTIONS = 128;  // each takes one of the files that the game may open
+    static constexpr std::size_t MOST_STRANGERS = 64;  // among them
     static constexpr unsigned IDLE_SECONDS = 10;       // then a connection is closed
 
     struct Request {
@@ -57,12 +58,14 @@ public:
 private:
     friend struct Exchange;
     bool Hold(MHD_Connection* connection);  // false while the listener ends
+    void MeetStranger(MHD_Connection* connection);
 
     const std::string _secret, _pathOfPictures;
     const std::function<Response(const Request&)> _handler;
     std::mutex _lock;       // guards the two fields below
     std::mutex _answering;  // so that a release also finds the request that is about to be held
     std::vector<MHD_Connection*> _held;
+    std::vector<MHD_Connection*> _strangers;  // the oldest first; only for the listener's thread
     bool _isEnding = false;
     MHD_Daemon* _daemon = nullptr;
 };

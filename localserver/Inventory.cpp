@@ -48,7 +48,8 @@ void Inventory::Add(const Goods& goods, std::int64_t time) {
 
     const Json row = ItemRow(goods.item);
     const std::int64_t duration = row["value"].AsInt() * MINUTE;
-    if (row["type"].AsInt() == UNLIMITED) return Pool(goods.item, duration, time);
+    if (row["type"].AsInt() == UNLIMITED)
+        return Pool(goods.item, std::max<std::int64_t>(goods.count, 1) * duration, time);
     WriteItem(ItemRecord(goods.item).Set("count", 1).Set("expire_at", time + duration));
 }
 
@@ -73,12 +74,20 @@ void Inventory::WriteAttributes(Json attributes) {
     _changed.Set("user_attr", attributes);
 }
 
+std::vector<Json> Inventory::RecordsOfKind(int item) const {
+    const std::string kind = KindOf(ItemRow(item));
+    std::vector<Json> records;
+    for (const auto& [key, record] : _player.Collection("item_set").Members()) {
+        const int other = record["item_id"].AsInt();
+        if (other == item || (!kind.empty() && KindOf(ItemRow(other)) == kind)) records.push_back(record);
+    }
+    return records;
+}
+
 // What is left of all items of its kind goes to the one that came last.
 void Inventory::Pool(int item, std::int64_t added, std::int64_t time) {
-    const std::string kind = KindOf(ItemRow(item));
     std::int64_t expiry = time + added;
-    for (auto [key, record] : _player.Collection("item_set").Members()) {
-        if (KindOf(ItemRow(record["item_id"].AsInt())) != kind) continue;
+    for (Json& record : RecordsOfKind(item)) {
         expiry += std::max<std::int64_t>(record["expire_at"].AsLong() - time, 0);
         WriteItem(record.Set("expire_at", 0));
     }

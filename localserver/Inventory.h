@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "engine/values/Json.h"
 #include "localserver/Durations.h"
@@ -20,9 +21,13 @@ public:
     std::int64_t CountOf(const Goods& goods) const;
     bool IsTimed(const Goods& goods) const;
 
-    // A timed item is held once, whatever the count; its row says for how long from `time` on.
+    // A timed item is held once; its row says for how long from `time` on. Unlimited ones last so many times as long.
+    // In the offline log each is an entry of its own, with the count 0 when one ran already.
     void Add(const Goods& goods, std::int64_t time);
     void Take(const Goods& goods);  // counts stop at 0
+
+    // The records of those that share their time with this one; its own is among them.
+    std::vector<Json> RecordsOfKind(int item) const;
 
     static constexpr std::int64_t LONGEST_TIME = 2 * DAY;  // that unlimited items of one kind add up to
 

@@ -60,12 +60,16 @@ void CorrectMissions(const Call& call, const Player& player, std::int64_t now) {
     }
 }
 
-// They are bought, so what the present clock can't explain becomes the time that the item is good for.
+// They are bought, so what the present clock can't explain becomes the time that the item is good for. The mark of an
+// event that gave one goes, or no event would give any until then.
 void CorrectTimedItems(const Call& call, const Player& player, std::int64_t now) {
+    const auto latest = double(now + Inventory::LONGEST_TIME);
     for (auto [key, record] : player.Collection("item_set").Members()) {
-        if (record["expire_at"].AsDouble() <= double(now + Inventory::LONGEST_TIME)) continue;
-        const std::int64_t minutes = call.tables.Row("item", "id", key)["value"].AsInt();
-        player.Write("item_set", key, record.Set("expire_at", now + minutes * MINUTE));
+        const bool isTooLong = record["expire_at"].AsDouble() > latest,
+                   isMarked = record["event_end_at"].AsDouble() > latest;
+        if (isTooLong) record.Set("expire_at", now + call.tables.Row("item", "id", key)["value"].AsInt() * MINUTE);
+        if (isMarked) record.Set("event_end_at", 0);
+        if (isTooLong || isMarked) player.Write("item_set", key, record);
     }
 }
 

@@ -78,7 +78,8 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
         std::cerr << "There is no scene " << options.scene << "\n";
         return 2;
     }
-    if (!Screen::Open({WINDOW_TITLE, options.width, options.height, options.headless, true})) return 1;
+    const bool isSeen = !options.headless || options.failure.empty();  // else only books are read; that is far faster
+    if (isSeen && !Screen::Open({WINDOW_TITLE, options.width, options.height, options.headless, true})) return 1;
     Screen::SetIcon("window_icon");
     if (!options.headless) AudioDevice::Open();
     else Device::SetBrowser([](const std::string&) {});

@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <iostream>
 
 #include "engine/files/Crypto.h"
@@ -13,7 +14,8 @@ extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak))
 
 namespace {
 
-constexpr double LONGEST_READ = 5;  // seconds, with all checks of the sanitisers
+// Seconds, with all checks of the sanitisers. A busy machine makes only the second one longer.
+constexpr double MOST_WORK = 5, LONGEST_READ = 60;
 constexpr size_t MOST_SAMPLES = 500;
 
 std::string fuzzInput;
@@ -87,7 +89,9 @@ void Fuzz(std::vector<std::string> samples, const std::function<bool(const std::
     while (since(start) < seconds && !testing::Test::HasFailure()) {
         fuzzInput = damage.Copy(samples);
         const auto readStart = Clock::now();
+        const std::clock_t workBefore = std::clock();  // of all threads
         const bool taken = read(fuzzInput);
+        EXPECT_LT(double(std::clock() - workBefore) / CLOCKS_PER_SEC, MOST_WORK);
         EXPECT_LT(since(readStart), LONGEST_READ);
         if (!taken) continue;
         if (samples.size() < MOST_SAMPLES) samples.push_back(fuzzInput);

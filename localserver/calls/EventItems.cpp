@@ -5,6 +5,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
+#include "localserver/Inventory.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -46,13 +47,15 @@ void AddByEvent(Call& call) {
 
     // The game tells by this mark that it has this window's gift, and takes the zone off whatever the event's clock.
     const auto mark = static_cast<std::int64_t>(end->AddHours(double(-zone)).UnixMilliseconds());
+    // It stays with the item that was given, also when another of its kind has come since and taken over its time.
+    for (const Json& known : Inventory(call.Caller(), call.tables).RecordsOfKind(int(item)))
+        if (known["event_end_at"].AsLong() >= mark) return call.AnswerWith("item_set");
+
     const std::string key = std::to_string(item);
     Json record = call.Caller().Record("item_set", key);
-    if (record["event_end_at"].AsLong() < mark) {
-        const auto left = static_cast<std::int64_t>((*end - clock).TotalMilliseconds());
-        const std::int64_t expiry = std::max(record["expire_at"].AsLong(), call.Milliseconds()) + left;
-        record.Set("item_id", item).Set("count", 1).Set("expire_at", expiry).Set("event_end_at", mark);
-    }
+    const auto left = static_cast<std::int64_t>((*end - clock).TotalMilliseconds());
+    const std::int64_t expiry = std::max(record["expire_at"].AsLong(), call.Milliseconds()) + left;
+    record.Set("item_id", item).Set("count", 1).Set("expire_at", expiry).Set("event_end_at", mark);
     call.Put("item_set", key, record);
 }
 

@@ -24,9 +24,9 @@ std::string FacebookIdOf(Call& call, const Player& player) {
         .value_or("");
 }
 
-void Befriend(Call& call, const Player& one, const Player& other) {
-    if (one.status == Player::NEIGHBOUR || one.Record(FRIEND_SET, other.playerId)) return;
-    one.Write(FRIEND_SET, other.playerId, Json::Object().Set("facebook_id", FacebookIdOf(call, other)));
+// Each game names the friends that the platform knows. Neighbours are glad of everybody.
+bool Names(const Player& one, const Player& other) {
+    return one.status == Player::NEIGHBOUR || one.Record(FRIEND_SET, other.playerId);
 }
 
 std::optional<Player> FindOther(Call& call, std::string_view playerId) {
@@ -49,7 +49,8 @@ std::vector<Player> FriendsOf(Call& call) {
     std::vector<Player> friends;
     const Json records = call.Caller().Collection(FRIEND_SET);
     for (const auto& [playerId, record] : records.Members())
-        if (auto other = FindOther(call, playerId)) friends.push_back(std::move(*other));
+        if (auto other = FindOther(call, playerId); other && Names(*other, call.Caller()))
+            friends.push_back(std::move(*other));
     return friends;
 }
 
@@ -59,16 +60,15 @@ void ListFriends(Call& call) {
     call.Answer(FRIEND_SET, friends);
 }
 
-std::optional<Player> MakeFriend(Call& call, std::string_view playerId) {
+std::optional<Player> NameFriend(Call& call, std::string_view playerId) {
     auto other = FindOther(call, playerId);
-    if (!other) return std::nullopt;
-    Befriend(call, call.Caller(), *other);
-    Befriend(call, *other, call.Caller());
+    if (other && !Names(call.Caller(), *other))
+        call.Caller().Write(FRIEND_SET, playerId, Json::Object().Set("facebook_id", FacebookIdOf(call, *other)));
     return other;
 }
 
 void AddFriends(Call& call) {
-    for (const std::string& playerId : call.List("friend_list")) MakeFriend(call, playerId);
+    for (const std::string& playerId : call.List("friend_list")) NameFriend(call, playerId);
     ListFriends(call);
 }
 
@@ -77,13 +77,13 @@ void DescribeFriends(Call& call) {
     Json changed = Json::Object();
     const Json friends = call.Object(FRIEND_SET);
     for (const auto& [playerId, attributes] : friends.Members()) {
-        const auto other = MakeFriend(call, playerId);
+        const auto other = NameFriend(call, playerId);
         if (!other) continue;
         Json record = call.Caller().Record(FRIEND_SET, playerId);
         for (const char* name : OWN_ATTRIBUTES)
             if (attributes.Has(name)) record.Set(name, attributes[name].AsText());
         call.Caller().Write(FRIEND_SET, playerId, record);
-        changed.Set(playerId, Describe(call, *other));
+        if (Names(*other, call.Caller())) changed.Set(playerId, Describe(call, *other));
     }
     call.Answer(FRIEND_SET, changed);
 }
@@ -113,7 +113,7 @@ const Feature FRIENDS{{
 }  // namespace
 
 bool Friends::AreFriends(Call& call, const Player& other) {
-    return bool(call.Caller().Record(FRIEND_SET, other.playerId));
+    return Names(call.Caller(), other) && Names(other, call.Caller());
 }
 
 std::vector<Neighbour> Friends::NeighboursOf(Call& call) {

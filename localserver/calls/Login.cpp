@@ -66,12 +66,33 @@ Player FindOrAddPlayer(Call& call, const std::string& playerId) {
     return NewPlayer(call, playerId);
 }
 
+// Friends know a player's id, which opens nothing yet. It takes the device that they play on, or another on which one
+// of their accounts was named.
+bool IsDeviceOf(const Call& call, const Player& player) {
+    return player.device == call.device ||
+           call.database.First("SELECT 1 FROM known_devices WHERE device = ? AND player_id = ?",
+                               {call.device, player.playerId});
+}
+
+void RefuseStranger(const Call& call, const std::optional<Player>& player) {
+    if (player && !IsDeviceOf(call, *player))
+        throw Refusal{Refusal::NOT_SIGNED_IN, "no account of that player was named on this device"};
+}
+
+void KnowDevice(Call& call, const std::string& playerId) {
+    call.database.Run("INSERT OR IGNORE INTO known_devices (device, player_id) VALUES (?, ?)", {call.device, playerId});
+}
+
 // A known account keeps its player. A new one joins the wanted player, or gets a player id of its own.
 std::string PlayerIdOf(Call& call, std::string_view platform, std::string_view account, const std::string& wanted) {
-    if (const auto linked =
-            call.database.First("SELECT player_id FROM links WHERE platform = ? AND account = ?", {platform, account}))
+    if (const auto linked = call.database.First("SELECT player_id FROM links WHERE platform = ? AND account = ?",
+                                                {platform, account})) {
+        KnowDevice(call, *linked);
         return *linked;
+    }
     const std::string playerId = wanted.empty() ? UnusedId(call) : wanted;
+    RefuseStranger(call, Player::WithPlayerId(call.database, playerId));
+    KnowDevice(call, playerId);
     call.database.Run("INSERT INTO links (platform, account, player_id, country, created) VALUES (?, ?, ?, ?, ?)",
                       {platform, account, playerId, call.OptionalText("country"), call.now.ToText()});
     return playerId;
@@ -86,10 +107,13 @@ void LinkAccount(Call& call) {
     call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
 }
 
+// Whoever takes an account over from another device unlinks their guest before they have moved. They ask again later.
 void ListAccounts(Call& call) {
     const std::string playerId = call.Text("server_pid");
     RefuseNeighbour(call, playerId);
-    if (call.Has("del_platform"))
+    const auto player = Player::WithPlayerId(call.database, playerId);
+    if (!player || !IsDeviceOf(call, *player)) return call.Answer("vxp_platform_list", Json::Array());
+    if (call.Has("del_platform") && (player->device == call.device || player->device.empty()))
         call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?",
                           {playerId, call.Text("del_platform")});
 
@@ -139,21 +163,28 @@ Json FactsAbout(const Call& call) {
 
 // The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and
 // the flags, for the world, but no other progress: an old "stage_info" would make the game book its last clear again.
-void Welcome(Call& call, Player player) {
-    call.Answer("registered", player.device.empty());
-    if (player.device.empty()) player.device = call.device;
-    player.Save();
+void Enter(Call& call, const Player& player) {
+    KnowDevice(call, player.playerId);  // it may come back when another one has taken its place
     StoredTimes::Correct(call, player);
     WelcomeBack(call, player);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));
-
-    if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));
-    Json info = Json::Object();
-    info.Set("id", player.userId).Set("platform_id", player.playerId).Set("device_id", player.device);
-    call.Answer("user_info", info.Set("status", player.status).Set("created", player.created));
     for (const char* collection : {"user_attr", "user_flag_set", "user_data"})
         call.Answer(collection, player.Collection(collection));
+}
+
+// Who is bound to another device learns that, and nothing else: with its id one could play as them.
+void Welcome(Call& call, Player player) {
+    call.Answer("registered", player.device.empty());
+    if (player.device.empty()) player.device = call.device;
+    player.Save();
+    const bool isHere = player.device == call.device;
+    if (isHere) Enter(call, player);
+
+    if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));
+    Json info = Json::Object().Set("id", player.userId).Set("platform_id", player.playerId);
+    info.Set("device_id", isHere ? player.device : "another device");
+    call.Answer("user_info", info.Set("status", player.status).Set("created", player.created));
     call.Answer("maintenance_list", Json::Array());
 }
 
@@ -162,6 +193,7 @@ void LogIn(Call& call) { Welcome(call, PlayerWhoLogsIn(call)); }
 // Moves the player to this device, and calls off the deletion of their account.
 void LogInAnew(Call& call) {
     Player player = PlayerWhoLogsIn(call);
+    if (!player.device.empty()) RefuseStranger(call, player);
     const bool isMoved = !player.device.empty() && player.device != call.device;
     if (isMoved) player.device = call.device;
     player.status = Player::NORMAL;
@@ -191,6 +223,8 @@ const Feature LOGIN{{
     CREATE TABLE IF NOT EXISTS links (
         id INTEGER PRIMARY KEY, platform TEXT NOT NULL, account TEXT NOT NULL, player_id TEXT NOT NULL,
         country TEXT, created TEXT, UNIQUE (platform, account));
+    CREATE TABLE IF NOT EXISTS known_devices (
+        device TEXT NOT NULL, player_id TEXT NOT NULL, PRIMARY KEY (device, player_id));
 )"};
 
 }  // namespace

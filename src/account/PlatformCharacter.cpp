@@ -70,12 +70,10 @@ void QorVXP::OnParloSetCharaterSuccess(bool isSuccess) {
 
 void QorVXP::OnOnCharacterSet() {
     OnCharacterSet.Remove(*this, &QorVXP::OnOnCharacterSet);
-    SimpleLoading::Hide();
     IS_FINISHED_PARLO_SET_CHARACTER = true;
 }
 
 void QorVXP::ParloInitRetry() {
-    SimpleLoading::Show();
     ParloAsyncLogin({});
     ParloAsyncSetCharacter();
     OnCharacterSet.Add(*this, &QorVXP::OnOnCharacterSet);
@@ -84,11 +82,11 @@ void QorVXP::ParloInitRetry() {
 
 // A refused or silent platform registers no character, and the player would sit behind the spinner for ever.
 Routine QorVXP::Co_WatchRetry() {
+    const auto waiting = SimpleLoading::Show();
     co_await Co_WaitForPlatform(
         [this] { return IS_FINISHED_PARLO_SET_CHARACTER || (!IsParloAsyncLogin && !IsProviderSignedIn()); });
     if (IS_FINISHED_PARLO_SET_CHARACTER) co_return;
     OnCharacterSet.Remove(*this, &QorVXP::OnOnCharacterSet);
-    SimpleLoading::Hide();
     SimplePopup::Alert(ProjectExtensions::Locale("E_NETWORK_ERROR"));
 }
 

@@ -13,7 +13,6 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -71,13 +70,14 @@ void QorVXP::ConfirmLinkedAccount() {
 }
 
 void QorVXP::AskPolicy(std::function<void(bool)> onAnswered) {
-    SimpleLoading::Hide();  // whoever links an account waits behind it, and it would take the player's touches
     Publish(ESignInMessage::PAUSE_PROCESSING);
-    PopupManager::Instance().Show<PopupPolicyAgree>(nullptr,
-                                                    [onAnswered = std::move(onAnswered)](const Parameters& answer) {
-                                                        Publish(ESignInMessage::RESUME_PROCESSING);
-                                                        onAnswered(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
-                                                    });
+    PopupManager::Instance().Show<PopupPolicyAgree>(
+        nullptr,
+        [onAnswered = std::move(onAnswered)](const Parameters& answer) {
+            Publish(ESignInMessage::RESUME_PROCESSING);
+            onAnswered(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
+        },
+        [](QorPopup& popup) { popup.SetViewCamera(nullptr); });  // whoever links an account waits behind the layer
 }
 
 // The account is another player's. The device becomes theirs only when they have agreed and read the notice.

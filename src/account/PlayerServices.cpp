@@ -27,14 +27,11 @@ void QorVXP::LoginSocialPlatform(std::function<void()> callback) {
         GameServices::Activate({.email = true, .serverAuthCode = true, .idToken = true});
     if (GameServices::IsSignedIn()) return;
 
-    SimpleLoading::Show();
-    const auto endWait = [isWaiting = std::make_shared<bool>(true)] {  // later the layer may be somebody else's
-        if (std::exchange(*isWaiting, false)) SimpleLoading::Hide();
-    };
-    GameServices::SignIn([endWait, callback = std::move(callback)](bool isSuccess, const std::string&) {
-        endWait();
+    const auto waiting = SimpleLoading::Show();
+    GameServices::SignIn([waiting, callback = std::move(callback)](bool isSuccess, const std::string&) {
+        waiting.Release();
         SetIS_GAMECETER_SIGN_IN(isSuccess);
         if (callback) callback();
     });
-    Invoke(GAME_SERVICE_WAIT_SECONDS, endWait);  // the sign-in goes on
+    Invoke(GAME_SERVICE_WAIT_SECONDS, [waiting] { waiting.Release(); });  // the sign-in goes on
 }

@@ -66,7 +66,6 @@ void LoadingManager::LoadScene(std::string scene, ELoadingType type, Callback on
 
 // The player stays on the map. A story that led to the ride has locked it, and the title opens it again.
 static void RefuseRide() {
-    SimpleLoading::Hide();
     const auto touch = WorldTouchController::Instance();
     const bool isLocked = touch && !touch->TouchEnable();
     SimplePopup::Alert("WORLD_CANT_BE_REACHED", [isLocked] {

@@ -1,23 +1,17 @@
 #include "app/PopupExitApp.h"
 
 #include "engine/interface/Button.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "locale/ProjectExtensions.h"
 
 COMPONENT(PopupExitApp);
 
 void PopupExitApp::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_yes, BTN_no, BTN_close, TXT_title, TXT_content, TXT_yes, TXT_no, m_spine);
+    FIELDS(field, BTN_yes, BTN_no, BTN_close, m_spine);
 }
 
 void PopupExitApp::PrevOpen() {
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_EXIT_TITLE"));
-    TXT_content->SetText(ProjectExtensions::Locale("POPUP_EXIT_DESC"));
-    TXT_yes->SetText(ProjectExtensions::Locale("TEXT_EXIT"));
-    TXT_no->SetText(ProjectExtensions::Locale("TEXT_RETURN"));
     m_spine->Play("start1");
     m_spine->Queue("idle1", true);
     QorPopup::PrevOpen();

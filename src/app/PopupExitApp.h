@@ -3,7 +3,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 class Skeleton;
 
 // Asks whether the player really wants to quit. Every way out but the one button answers no.
@@ -22,6 +21,5 @@ protected:
 
 private:
     Ref<Button> BTN_yes, BTN_no, BTN_close;
-    Ref<Label> TXT_title, TXT_content, TXT_yes, TXT_no;
     Ref<Skeleton> m_spine;
 };

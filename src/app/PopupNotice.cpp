@@ -28,15 +28,11 @@ std::string PopupNotice::AddressOfPicture(const std::string& picture) {
 
 void PopupNotice::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_notice, IMG_check, BTN_update, BTN_close, BTN_dontToday, TXT_title, TXT_update, TXT_close,
-           TXT_dontToday, OBJ_placeholder);
+    FIELDS(field, IMG_notice, IMG_check, BTN_update, BTN_close, BTN_dontToday, TXT_update, OBJ_placeholder);
 }
 
 void PopupNotice::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_close->SetText(ProjectExtensions::Locale("BT_CLOSE"));
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_NOTICE_TITLE"));
-    TXT_dontToday->SetText(ProjectExtensions::Locale("POPUP_NOTICE_DONT_SHOW_TODAY"));
     IMG_check->SetEnabled(false);
     IMG_notice->SetEnabled(false);
 

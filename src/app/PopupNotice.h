@@ -29,7 +29,7 @@ protected:
 private:
     Ref<Image> IMG_notice, IMG_check;
     Ref<Button> BTN_update, BTN_close, BTN_dontToday;
-    Ref<Label> TXT_title, TXT_update, TXT_close, TXT_dontToday;
+    Ref<Label> TXT_update;
     Ref<GameObject> OBJ_placeholder;  // until the picture is there
 
     std::shared_ptr<ServerStatics::Notice> _noticeInfo;

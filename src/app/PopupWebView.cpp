@@ -36,14 +36,13 @@ bool PopupWebView::IsNotSupportedOS() {
 
 void PopupWebView::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_check, BTN_right, BTN_left, BTN_check, TXT_right, TXT_left, TXT_loading);
+    FIELDS(field, IMG_check, BTN_right, BTN_left, BTN_check, TXT_left, TXT_loading);
 }
 
 void PopupWebView::PrevOpen() {
     QorPopup::PrevOpen();
     SetSortingLayerName("UpperPopup");
     TXT_loading->SetText(ProjectExtensions::Locale("LOADING_WEB_PAGE"));
-    TXT_right->SetText(ProjectExtensions::Locale("BT_CLOSE"));
     BTN_left->gameObject->SetActive(false);
     BTN_check->gameObject->SetActive(false);
 

@@ -40,7 +40,7 @@ private:
 
     Ref<Image> IMG_check;
     Ref<Button> BTN_right, BTN_left, BTN_check;
-    Ref<Label> TXT_right, TXT_left, TXT_loading;
+    Ref<Label> TXT_left, TXT_loading;
     Ref<WebView> _webView;
     std::string _willApplyJavascript;
 };

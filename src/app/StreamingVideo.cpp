@@ -65,7 +65,7 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
     if (_bFadeInOutOption) Tween::Fade(*_bg, 1, FADE_SECONDS).Ease(EEase::LINEAR);
     co_await Seconds(_bFadeInOutOption ? FADE_SECONDS : 0);
 
-    SimpleLoading::Show();
+    _touchesWait = SimpleLoading::Show();
     std::string path;
     if (Text::Contains(fileName, "VideoClips/")) {
         path = Files::FindContent(fileName).value_or(fileName);
@@ -80,7 +80,7 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
 
     Open(path, fileName);
     co_await Until([this] { return _isVideoReady; });
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     if (!_bFadeInOutOption) _bg->color.a = _bgAlpha;
     Enter();
     co_await Seconds(1);
@@ -158,7 +158,7 @@ void StreamingVideo::OnButtonEvent(Button&) { Exit(false); }
 // Ending
 
 void StreamingVideo::OnVideoEnd() {
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     if (_bDestroyVideoEnd) {
         StopShowing();
         return FadeOut(_bFadeInOutOption ? FADE_SECONDS : QUICK_FADE_SECONDS);
@@ -169,7 +169,7 @@ void StreamingVideo::OnVideoEnd() {
 }
 
 void StreamingVideo::Exit(bool exitNow) {
-    if (_playing && !_isVideoReady) SimpleLoading::Hide();
+    _touchesWait.Release();
     StopShowing();
     if (!exitNow) return FadeOut(FADE_SECONDS);
     CallBack();

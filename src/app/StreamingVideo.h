@@ -7,6 +7,7 @@
 #include "app/SubtitleInfo.h"
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
+#include "ui/SimpleLoading.h"
 
 class Button;
 class Image;
@@ -79,6 +80,7 @@ private:
     float _bgAlpha = 1;
     bool _bFadeInOutOption = true, _bDestroyVideoEnd = true, _enableSkipButton = true;
     bool _isVideoReady = false;
+    SimpleLoading::Hold _touchesWait;  // until it is
 
     std::vector<SubtitleInfo> _subtitleInfoArr;
     size_t _subtitleIndex = 0;

@@ -16,6 +16,7 @@
 #include "data/statics/downloads/DataUrl.h"
 #include "engine/files/Archive.h"
 #include "engine/files/Crypto.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
@@ -35,6 +36,7 @@ namespace {
 
 constexpr const char* DATA_TYPE_NAMES[] = {"sound", "tiled", "lua", "all"};
 constexpr std::uint64_t BYTES_CHECKED_IN_A_FRAME = 2'000'000;
+constexpr const char* WHOLE_BUNDLES = "WHOLE_BUNDLES";  // a line for each: its path and the stamp of its file
 
 std::vector<AssetbundleUrlExtension::Row> ListedBundles() {
     return AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url);
@@ -110,13 +112,24 @@ bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
     return false;
 }
 
+// To read them all takes a while, so those found whole are known to the next starts by their stamps. One that rots
+// later gets another stamp when its damage is met (Archive.cpp).
 Routine AssetbundleManager::Co_RemoveDamagedBundles() {
+    const std::string known = Preferences::GetText(WHOLE_BUNDLES);
+    std::string whole;
     std::uint64_t checked = 0;
     for (const auto& row : ListedBundles()) {
-        const std::string file = WorldMapAssetBundleManager::GetFilePath(row->path());
-        if (!Files::Exists(file)) continue;
+        const std::string file = WorldMapAssetBundleManager::GetFilePath(row->path()), stamp = Disk::StampOf(file);
+        if (stamp.empty()) continue;
+        const std::string line = row->path() + " " + stamp + "\n";
+        if (Text::Contains(known, line)) {
+            whole += line;
+            continue;
+        }
         checked += Files::Size(file).value_or(0);
-        if (const auto archive = Archive::Open(file); !archive || !archive->IsIntact()) {
+        if (const auto archive = Archive::Open(file); archive && archive->IsIntact()) {
+            whole += line;
+        } else {
             Log::Warning("The bundle " + row->path() + " is damaged");
             Files::Remove(file);
         }
@@ -124,6 +137,7 @@ Routine AssetbundleManager::Co_RemoveDamagedBundles() {
         checked = 0;
         co_await NextFrame();
     }
+    if (whole != known) Preferences::SetText(WHOLE_BUNDLES, whole);
 }
 
 Routine AssetbundleManager::Co_CopyFromStreamingAssets() {

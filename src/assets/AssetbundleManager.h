@@ -141,8 +141,7 @@ private:
     std::vector<Color> m_color;  // of the small view's text: normal, disconnected
     Ref<Image> m_DisConnected;
     Ref<Button> BTN_DisConnect;
-    Ref<Label> TXT_title;  // this and the boat belong to the large view
-    Ref<Animator> Boat;
+    Ref<Animator> Boat;  // of the large view
     E_PRESET ePreset = E_PRESET::small;
 
     bool _isDownloading = false;

@@ -63,9 +63,9 @@ Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> path
         else if (question.IsRefused()) hasAll = false;
     };
     while (true) {
-        SimpleLoading::Show();
+        const auto waiting = SimpleLoading::Show();
         co_await ParallelRequest(unanswered, onAnswered, {}, 0, 1);
-        SimpleLoading::Hide();
+        waiting.Release();
         std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed() || question->IsRefused(); });
         if (unanswered.empty()) break;
         Log::Warning("Retry - CheckTotalDownloadSize!");

@@ -45,7 +45,7 @@ void OpenBundlesOfCharacters() {
 }  // namespace
 
 void AssetbundleManager::Describe(Fields& field) {
-    FIELDS(field, m_preset, m_gauge, m_texts, m_color, m_DisConnected, BTN_DisConnect, TXT_title, Boat);
+    FIELDS(field, m_preset, m_gauge, m_texts, m_color, m_DisConnected, BTN_DisConnect, Boat);
 }
 
 void AssetbundleManager::Awake() {
@@ -62,7 +62,6 @@ void AssetbundleManager::ChangePreset(E_PRESET preset) {
     GetComponent<Canvas>()->SetCamera(preset == E_PRESET::large ? Camera::Main() : nullptr);
     Gauge().SetGauge(0, false);
     Boat->Play("rock");
-    TXT_title->SetText(ProjectExtensions::Locale("DOWNLOAD_WAIT_TITLE"));
     for (const auto& text : m_texts) text->SetText(ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOADING"));
 }
 

@@ -82,7 +82,6 @@ public:
     virtual void UpdateClear(Json& /*outJson*/, bool /*afterUpdated*/) {}
     virtual void UpdateFail(Json& /*outJson*/, bool /*skipFailBonus*/) {}
     virtual void UpdateExit(Json& /*outJson*/) {}
-    virtual void OnStageCallsSent() {}  // the server has taken them
 
     // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
     // that come back are empty: flags travel with the offline log.

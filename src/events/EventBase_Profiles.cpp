@@ -104,25 +104,22 @@ void EventBase::SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Im
                       Decrypt(member.nickname));
 }
 
-// Without an answer the change may have been made all the same.
-static void FinishProfileChange(bool isSuccess, const std::function<void()>& onDone) {
-    const auto finish = [onDone](bool) {
-        SimpleLoading::Hide();
-        if (onDone) onDone();
-    };
-    if (isSuccess || !ServerFailure::IsAnswerLost()) finish(isSuccess);
-    else Server::Instance().userProfile(finish, false);
-}
-
 void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId, std::function<void()> onDone) {
-    SimpleLoading::Show();
     const std::string name = ProjectExtensions::Encrypt(MyNickName());
     const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
     Server& server = Server::Instance();
     Json calls = Json::Array();
     calls.Add(server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true));
     if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(*own);
-    server.batch([onDone = std::move(onDone)](bool isSuccess) { FinishProfileChange(isSuccess, onDone); }, calls);
+
+    const ServerCallback finish = SimpleLoading::ShowUntil([onDone = std::move(onDone)](bool) {
+        if (onDone) onDone();
+    });
+    const auto onAnswered = [finish](bool isSuccess) {
+        if (isSuccess || !ServerFailure::IsAnswerLost()) finish(isSuccess);
+        else Server::Instance().userProfile(finish, false);  // the change may have been made all the same
+    };
+    server.batch(onAnswered, calls);
 }
 
 std::optional<ServerDatas::Batch> EventBase::ServerBatch_ChangeNickName(int) {

@@ -81,7 +81,7 @@ void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sor
 
 bool EventBase::IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes) {
     const TimeSpan since = ServerModel::Instance().serverTime() - DateTime::Parse(lastTime).value_or(DateTime());
-    return since.TotalSeconds() > 0 && since.TotalMinutes() > coolTimeMinutes;
+    return since < TimeSpan() || since.TotalMinutes() > coolTimeMinutes;  // the clock may have been set back
 }
 
 void EventBase::ResetPushCache() {

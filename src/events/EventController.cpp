@@ -128,8 +128,9 @@ static Routine Co_SendCampaignCalls(Json calls, std::shared_ptr<std::optional<bo
 
 static constexpr const char* CLAIMED = "campaigns";
 
-static const KeptCalls CLAIMS(CLAIMED, [](const Json& itemIds, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(CLAIMED, itemIds.AsText());
+// Earlier ones may still wait to be seen, so each claim has a key of its own.
+static const KeptCalls CLAIMS(CLAIMED, [](const Json& claim, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(claim["key"].AsText(), claim["goods"].AsText());
 });
 
 // Drawn prizes come by post, or are known only when they are drawn.
@@ -166,14 +167,15 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
 
     // What the server has yet to grant must not be announced, also when the player leaves the map meanwhile.
     const std::string goods = controller->GoodsOfLatestRewards();
+    const std::string key = Text::Format("{0}/{1}", CLAIMED, ServerModel::Instance().serverTime().UnixMilliseconds());
     auto claimed = std::exchange(controller->_latestRewards, {});
     controller->RequestEssentialServerModel(claims);
     answer->reset();
-    CLAIMS.Send(goods, [&] { Server::Instance().batch(onTried, claims); });
+    CLAIMS.Send(Json::Object().Set("key", key).Set("goods", goods), [&] { Server::Instance().batch(onTried, claims); });
     co_await Until([&] { return answer->has_value(); });
     const bool isGranted = **answer;
     if (isGranted) {
-        LateRewards::Take(CLAIMED);  // they are announced now
+        LateRewards::Take(key);  // they are announced now
         controller->_latestRewards = std::move(claimed);
     } else if (NetworkHelper::IsOnline()) {  // the list may be outdated, and would lead to the same refusal each time
         Json questions = Json::Array();

@@ -49,6 +49,5 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc);
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated);
 void UpdateFailBatch(Json& jsonCalls);
 void UpdateExitBatch(Json& jsonCalls);
-void OnStageCallsSent();  // the server has taken that batch
 
 }  // namespace EventHelper

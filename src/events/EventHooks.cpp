@@ -1,5 +1,8 @@
 #include "events/EventHooks.h"
 
+#include "engine/Log.h"
+#include "stage/display/clear/InGameClearEffect.h"
+#include "stage/display/grid/UIGridButtonBase.h"
 #include "stage/events/InGameEventController.h"
 #include "ui/popup/PanelBase.h"
 
@@ -7,12 +10,20 @@
 
 namespace EventHelper {
 
+void EventHooks::SendUnsent() {}
 void EventHooks::OnUnreportedClear() {}
 void EventHooks::AddPullCalls(Json&) {}
+Routine EventHooks::Co_Pull() { co_return; }
 
 bool EventHooks::HasBanner() const { return true; }
 void EventHooks::OnRunningOnMap() {}
 void EventHooks::DressMap(::WorldMapUI&, UIBanner&) {}
+bool EventHooks::LeadsBeyondLastStage() { return false; }
+bool EventHooks::OnTownPopup(const std::type_info&, const std::string&) { return false; }
+std::function<void()> EventHooks::PayForLook(const std::string& skinId, int) {
+    Log::Error("[SkinChange] Event Type Error: " + skinId);
+    return {};
+}
 
 void EventHooks::OnJoinTeam(int) {}
 void EventHooks::OnLeaveTeam() {}
@@ -41,13 +52,15 @@ Routine EventHooks::Co_OpenStage(Ref<InGameInitialMotionHandler>) { co_return; }
 Routine EventHooks::Co_EnterStage(Ref<InGameInitialMotionHandler>) { co_return; }
 void EventHooks::OnStageStarted() {}
 void EventHooks::OnStagePlayable(Json&) {}
+EGridButtonID EventHooks::StageButton() const { return EGridButtonID::NONE; }
 int EventHooks::BoosterCount(int, int usual) const { return usual; }
 
 void EventHooks::AddToStageRecord(Json&) const {}
 
 int EventHooks::CashAtClear(int cash) const { return cash; }
 std::optional<ClearReward> EventHooks::RewardAtClear() const { return std::nullopt; }
-Routine EventHooks::Co_CelebrateClear() { co_return; }
+const char* EventHooks::TobbleAtClear() const { return nullptr; }
+Routine EventHooks::Co_CelebrateClear(Ref<InGameClearEffect>) { co_return; }
 bool EventHooks::WarnBeforeLeaving(PopupInGameExit&) { return false; }
 void EventHooks::OnFailPopup(PopupInGameFail&) {}
 bool EventHooks::IsStageAtStake() const { return false; }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
+#include <typeinfo>
 
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
 #include "engine/values/Json.h"
 #include "stage/display/clear/ClearReward.h"
 
+class InGameClearEffect;
 class InGameEventController;
 class InGameInitialMotionHandler;
 class PanelBase;
@@ -16,6 +19,7 @@ class PopupInGameFail;
 class PopupInGameStart;
 class UIBanner;
 class WorldMapUI;
+enum class EGridButtonID;
 
 namespace EventHelper {
 
@@ -30,13 +34,21 @@ public:
 class EventHooks : public Object, public IEventBase {
 public:
     // At the title
+    virtual void SendUnsent();               // what the last run could not
     virtual void OnUnreportedClear();        // a stage was won, and the last run could not book it any more
     virtual void AddPullCalls(Json& calls);  // that fetch what the event shows
+    virtual Routine Co_Pull();               // after them, what takes calls of its own; the title waits
 
     // On the map
     virtual bool HasBanner() const;                                // asked before EventFacts::banner shows
     virtual void OnRunningOnMap();                                 // as it starts, at each arrival and at midnight
     virtual void DressMap(::WorldMapUI& bars, UIBanner& banners);  // at each arrival, also when it is over
+    virtual bool LeadsBeyondLastStage();                           // true: the map shows the way to further stages
+    // Something was tapped that leads to a popup, or to a picture in it. True: the event opens it in its own way.
+    virtual bool OnTownPopup(const std::type_info& popup, const std::string& picture);
+    // Of a look that costs points: what is due once the server has sold it. Null without enough of them; then the event
+    // has shown how to win some.
+    virtual std::function<void()> PayForLook(const std::string& skinId, int points);
 
     // Elsewhere in the town
     virtual void OnJoinTeam(int teamId);
@@ -70,17 +82,19 @@ public:
     virtual void OnStagePlayable(Json& calls);                               // it counts as played from now on
     virtual Routine Co_OpenStage(Ref<InGameInitialMotionHandler> opening);   // before a tutorial, in any stage
     virtual Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening);  // before the first move, in any stage
+    virtual EGridButtonID StageButton() const;                               // beside the gear; NONE for none
     virtual int BoosterCount(int itemId, int usual) const;                   // how much a booster brings today
     virtual void AddToStageRecord(Json& events) const;                       // what the statistics are to know
 
     // When it ends
-    virtual int CashAtClear(int cash) const;                   // of the coins from the bonus phase
-    virtual std::optional<ClearReward> RewardAtClear() const;  // shown beside Tobble
-    virtual Routine Co_CelebrateClear();                       // once the coins have flown; the celebration waits
-    virtual bool WarnBeforeLeaving(PopupInGameExit& popup);    // true: it has taken the place of the goals
-    virtual void OnFailPopup(PopupInGameFail& popup);          // the stage is lost
-    virtual bool IsStageAtStake() const;                       // then who gives it up is warned once more
-    virtual bool WarnAfterLosing(PopupInGameFail& popup);      // true: it has
+    virtual int CashAtClear(int cash) const;                          // of the coins from the bonus phase
+    virtual std::optional<ClearReward> RewardAtClear() const;         // shown beside Tobble
+    virtual const char* TobbleAtClear() const;                        // a template in place of him; null for himself
+    virtual Routine Co_CelebrateClear(Ref<InGameClearEffect> scene);  // once the coins have flown; it waits
+    virtual bool WarnBeforeLeaving(PopupInGameExit& popup);           // true: it has taken the place of the goals
+    virtual void OnFailPopup(PopupInGameFail& popup);                 // the stage is lost
+    virtual bool IsStageAtStake() const;                              // then who gives it up is warned once more
+    virtual bool WarnAfterLosing(PopupInGameFail& popup);             // true: it has
 };
 
 }  // namespace EventHelper

@@ -103,13 +103,12 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
     constexpr const char* NO_CONNECTION = "POPUP_SELECT_LANGUAGE_NETWORK_CONNECTION_FAILED";
     const auto fail = [&callback](const char* textKey) {
         SimplePopup::Alert(ProjectExtensions::Locale(textKey));
-        SimpleLoading::Hide();
         callback(false);
     };
     const std::string language = SelectedItem();
     const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, language);
     const auto packs = Statics::Instance().locale.value_or(ServerStatics::LocaleUrl());
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
 
     if (!packs.HasInLocal(language)) {
         auto result = ELoadingCallback::NONE;
@@ -135,7 +134,6 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
         GameConfig::SetUserLanguage(language);
         ServerStatics::LocaleUrl::LoadFromLocal(packs.GetUrl());
     }
-    SimpleLoading::Hide();
     callback(true);
 }
 

@@ -50,12 +50,12 @@ Checkout::Price Checkout::PriceOf(const ServerStatics::Payment& payment) {
 }
 
 void Checkout::Buy(const ServerStatics::Payment& payment, std::function<void(bool isBought)> onDone) {
-    const auto finish = [onDone = std::move(onDone)](bool isBought, int errorCode = PaymentManager::NO_ERROR_CODE) {
-        SimpleLoading::Hide();
+    const auto finish = [waiting = SimpleLoading::Show(), onDone = std::move(onDone)](
+                            bool isBought, int errorCode = PaymentManager::NO_ERROR_CODE) {
+        waiting.Release();
         if (!isBought) PurchaseFailed(errorCode);
         if (onDone) onDone(isBought);
     };
-    SimpleLoading::Show();
     if (!IsPaidByCard())
         return PaymentManager::Instance().Purchase(
             [finish](bool isSuccess, int, int errorCode) { finish(isSuccess, errorCode); },
@@ -80,8 +80,7 @@ void Checkout::PurchaseFailed(int errorCode) {
         return SimplePopup::Alert("POPUP_PAYMENT_STILL_OPEN_DESC", {}, "POPUP_PAYMENT_STILL_OPEN_TITLE", true);
     const auto lookForOrder = [errorCode] {
         if (errorCode != PaymentResponseHandler::ERROR_CODE_BAD_RESPONSE_RECEIVED) return;
-        SimpleLoading::Show();
-        PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo([](bool) { SimpleLoading::Hide(); },
+        PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo(SimpleLoading::ShowUntil([](bool) {}),
                                                                                 true);
     };
     SimplePopup::Alert("POPUP_PAYMENT_FAIL_DESC", lookForOrder, "POPUP_PAYMENT_FAIL_TITLE", true,

@@ -2,7 +2,6 @@
 
 #include "ui/popup/QorPopup.h"
 
-class Label;
 class Skeleton;
 
 // Tells the player that a purchase went through.
@@ -20,6 +19,5 @@ protected:
 
 private:
     Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_title, TXT_content, TXT_confirm;
     Ref<Skeleton> m_spine;
 };

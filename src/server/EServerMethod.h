@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
+
 #include "server/WireNames.h"
 
-// The calls that the game server knows. Only their names leave the device.
+// The calls that the game server knows. Only their names leave the device. A feature that comes new names its calls
+// itself, as calls/Call.h shows: a longer list compiles a third of the game anew.
 // clang-format off
 WIRE_ENUM(EServerMethod,
     ADVERTISE, ADVERTISE_REWARD, ADVERTISE_RESET_ALL,
@@ -111,3 +114,6 @@ WIRE_ENUM(EServerMethod,
 
 std::string_view NameOf(EServerMethod call);  // "STAGE_INFO_SET"
 std::string WirePath(EServerMethod call);     // "stage/info/set"
+
+std::optional<EServerMethod> FindMethod(std::string_view name);
+EServerMethod MethodNamed(std::string_view name);  // enters it when it is new

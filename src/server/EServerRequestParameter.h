@@ -2,7 +2,8 @@
 
 #include "server/WireNames.h"
 
-// What calls to the game server carry. Only the names leave the device.
+// What calls to the game server carry. Only the names leave the device. New features name theirs themselves, like their
+// calls.
 // clang-format off
 WIRE_ENUM(EServerRequestParameter,
     USER_ID, ID, SLOT_NUM, ANIMAL_FRIENDS_ID, IS_DESTROYED, GAME_EVENT, ATTEND_TYPE, TO_MESSAGE, BATCH_LIST,
@@ -33,4 +34,5 @@ WIRE_ENUM(EServerRequestParameter,
     AUTHDATA, CODE, RECEIPT, START_DATE, LAST_RECV_DATE, END_DATE, SEQ);
 // clang-format on
 
-std::string WireName(EServerRequestParameter parameter);  // "user_id"
+std::string WireName(EServerRequestParameter parameter);        // "user_id"
+EServerRequestParameter ParameterNamed(std::string_view name);  // enters it when it is new

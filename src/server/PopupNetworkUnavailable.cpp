@@ -9,16 +9,14 @@ COMPONENT(PopupNetworkUnavailable);
 
 void PopupNetworkUnavailable::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_Confirm, BTN_close, TXT_desc, TXT_confirm, TXT_title);
+    FIELDS(field, BTN_Confirm, BTN_close, TXT_desc);
 }
 
 void PopupNetworkUnavailable::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
     SetViewCamera(nullptr);  // whoever holds the loading layer may wait for the answer
-    TXT_title->SetText(Locale("POPUP_NETWORK_UNAVAILABLE_TITLE"));
     TXT_desc->SetText(Param().Get<std::string>(EParam::S_DESCRIPTION, Locale("POPUP_NETWORK_UNAVAILABLE_DESC")));
-    TXT_confirm->SetText(Locale("BT_CONFIRM"));
     BTN_close->gameObject->SetActive(Param().Get<bool>(EParam::B_EXIT_BTN_ENABLED, true));
 }
 

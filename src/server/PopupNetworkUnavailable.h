@@ -25,5 +25,5 @@ protected:
 
 private:
     Ref<Button> BTN_Confirm, BTN_close;
-    Ref<Label> TXT_desc, TXT_confirm, TXT_title;
+    Ref<Label> TXT_desc;
 };

@@ -5,10 +5,12 @@
 #include "data/model/records/service/ErrorMsgs.h"
 #include "data/statics/Statics.h"
 #include "data/statics/service/ErrorMsgs.h"
+#include "engine/Single.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "server/LeavingAlert.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
@@ -26,8 +28,12 @@ using EErrorKind = ServerDatas::ErrorMsgs::Type;
 bool FailsUnseen(EServerMethod api) {
     for (const char* family : {"VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
         if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::OFFLINE_HB_LOG ||
-           api == EServerMethod::EVENT_CAMPAIGN;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
+}
+
+// Reports that the game makes again by itself. What waits behind one is tried all the same.
+bool IsRepeatedLater(EServerMethod api) {
+    return api == EServerMethod::OFFLINE_HB_LOG || api == EServerMethod::WEPISODE_SET;
 }
 
 // The Korean line says that players don't get to see this.
@@ -63,6 +69,11 @@ void LeaveAfter(EErrorKind kind) {
 
 }  // namespace
 
+// The request that has last led to the title.
+struct LedToTitle {
+    std::string form;
+};
+
 void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto error = _modelData->error;
     const int code = _modelData->latestErrorCode();
@@ -71,6 +82,10 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
 
+    // What the player may try again is no answer yet.
+    if (kind != EErrorKind::SHOWPOPUP_RETRY && !ServerFailure::IsAnswerLost()) request.isRefused = true;
+    if (request.keptId != 0 && request.isRefused && kind == EErrorKind::SHOWPOPUP_RETRY) return Finish(request, false);
+
     // The player has made this call long ago. What they read of its refusal is up to its owner.
     const bool isLate = request.keptId != 0 && request.isAheadOfQueue;
     if (isLate && (kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
@@ -78,7 +93,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
 
     switch (kind) {
         case EErrorKind::SHOWPOPUP_RETRY:
-            if (request.api == EServerMethod::OFFLINE_HB_LOG) return Finish(request, false);
+            if (IsRepeatedLater(request.api)) return Finish(request, false);
             if (FailsUnseen(request.api)) return FailWithQueue(request);
             return OfferRetry(std::move(request));
         case EErrorKind::SHOWPOPUP_CONFIRM:
@@ -89,7 +104,9 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
         case EErrorKind::MIN_CLIENT_UPDATE:
         case EErrorKind::BLACK_LIST_USER:
         case EErrorKind::INVALID_DEVICE_ID:
-            SettleKeptCall(request, false);
+            // A login that has run out says nothing of the call, unless that happens to it again.
+            if (std::exchange(Single<LedToTitle>().form, request.formData) == request.formData)
+                SettleKeptCall(request, false);
             LeavingAlert::isOpen = true;
             return Alert(text() + ForDevelopers(*error, request.api), true, [this, kind] {
                 DropQueue();
@@ -111,12 +128,9 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
         });
 
     const auto show = [](Answer answer) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            nullptr,
-            [answer](const Parameters& param) {
-                *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
-            },
-            [](QorPopup& popup) { popup.SetViewCamera(nullptr); });
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [answer](const Parameters& param) {
+            *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+        });
     };
     StartRoutine(Co_Ask(show, [this, request](bool isRetry) {
         if (!isRetry) return FailWithQueue(request);

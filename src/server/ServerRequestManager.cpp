@@ -18,7 +18,6 @@
 #include "server/ApiSpec.h"
 #include "server/KeptCalls.h"
 #include "server/LeavingAlert.h"
-#include "server/ServerFailure.h"
 #include "server/ServerLog.h"
 
 void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy) {
@@ -102,7 +101,8 @@ void ServerRequestManager::CallNextAPI() {
 static bool GoesWithoutOfflineLog(EServerMethod api) {
     for (const char* family : {"PARLO_", "INIT", "VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
         if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN ||
+           api == EServerMethod::WEPISODE_SET;
 }
 
 // The first call that waits, or the upload or kept call that has to go before it. None when it has nothing to send.
@@ -177,6 +177,9 @@ void ServerRequestManager::StartCoRequest(ServerRequestData request) {
     StartRoutine(Co_Request(std::move(request)));
 }
 
+// The server could not read the request, or it was too long for it.
+static bool IsFailureForEver(int status) { return status == 400 || status == 413 || status == 422; }
+
 Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     HttpRequest post(GetURL(request.api), "POST");
     post.SetHeader("X-Custom-Compress", "gzip");
@@ -199,6 +202,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     }
 
     const bool isSuccess = ReadReply(post);
+    request.isRefused = IsFailureForEver(post.Status());
     post.Abandon();  // an answer that comes now is too late
     if (isSuccess) Finish(request, true);
     else CheckError(std::move(request));
@@ -228,7 +232,7 @@ void ServerRequestManager::ParseStaticData(const Json& tables) {
 
 void ServerRequestManager::Finish(const ServerRequestData& request, bool isSuccess) {
     // Later calls rest on a kept one, and the server's answer to it is stored until they come.
-    if (!isSuccess && request.keptId != 0 && ServerFailure::IsAnswerLost()) return FailWithQueue(request);
+    if (!isSuccess && request.keptId != 0 && !request.isRefused) return FailWithQueue(request);
     // Trying the upload again would fail the same way, without end.
     if (!isSuccess && request.isAheadOfQueue && !_serverCallQue.empty()) _serverCallQue.front().uploadsAhead = 0;
     Release(request, isSuccess);
@@ -244,8 +248,7 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
 }
 
 void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool isSuccess) {
-    if (request.keptId != 0 && (isSuccess || !ServerFailure::IsAnswerLost()))
-        KeptCalls::OnAnswer(request.keptId, isSuccess);
+    if (request.keptId != 0 && (isSuccess || request.isRefused)) KeptCalls::OnAnswer(request.keptId, isSuccess);
 }
 
 void ServerRequestManager::CallBack(const ServerRequestData& request, bool isSuccess) {

@@ -75,6 +75,7 @@ private:
         int uploadsAhead = MOST_UPLOADS_AHEAD;  // that may still go before it
         bool isAheadOfQueue = false;            // an upload or a kept call, for the sake of the first call that waits
         std::int64_t keptId = 0;                // of a kept call
+        bool isRefused = false;                 // the server would say the same to it again
     };
 
     void CallNextAPI();

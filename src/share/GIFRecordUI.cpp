@@ -169,11 +169,8 @@ void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngP
 // Sharing
 
 void GIFRecordUI::Upload(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
-    SimpleLoading::Show();
-    const auto onUploaded = [self = Ref(this)](const std::optional<std::string>& link) {
-        SimpleLoading::Hide();
-        if (self) self->OnUploaded(link);
-    };
+    const auto onUploaded = SimpleLoading::ShowUntil(
+        WhileThere(*this, [this](const std::optional<std::string>& link) { OnUploaded(link); }));
     _recorder->Upload(onUploaded, gifPath, pngPath, page, ContentNetwork::AddressOf(_nativeShareData->domain));
 }
 

@@ -180,8 +180,7 @@ Routine HvnGifManager::Co_AskForRetry(int status, std::shared_ptr<bool> retries)
     Parameters shown;
     if (status == DISK_IS_FULL) shown.Set(S_DESCRIPTION, ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"));
     PopupManager::Instance().Show<PopupNetworkUnavailable>(
-        shown, [answer](const Parameters& given) { *answer = given.Get<bool>(B_IS_RETRY); },
-        [](QorPopup& popup) { popup.SetViewCamera(nullptr); });  // above the loading layer
+        shown, [answer](const Parameters& given) { *answer = given.Get<bool>(B_IS_RETRY); });
     while (!answer->has_value() && answer.use_count() > 1) co_await NextFrame();
     *retries = answer->value_or(false);
 }

@@ -63,27 +63,24 @@ void ShopVisit::Begin(bool checksUserOffer) const {
     }
     if (!checksUserOffer) return Enter(false);
 
-    SimpleLoading::Show(3);
-    TargetedOfferManager::Reload([*this](bool isSuccess) {
+    TargetedOfferManager::Reload(SimpleLoading::ShowUntil([*this](bool isSuccess) {
         if (isSuccess) return Enter(true);
-        SimpleLoading::Hide();
         Log::Error("cashshop 서버 콜 오류 - 기본 상점 구성로 대체");
         Refuse();
-    });
+    }));
 }
 
 void ShopVisit::Enter(bool hasReloaded) const {
     Parameters table = param;
     table.Set(PopupCashShopV2::POPUP_PARAM_EXTENDED, false);
     table.Set(PopupCashShopV2::POPUP_PARAM_USER_MODEL_ERROR, hasReloaded || bool(param));
-    SimpleLoading::Show(3);  // a new offer takes another call
-    TargetedOfferManager::Instance().Init([*this, table] {
-        SimpleLoading::Hide();
+    const auto onReady = SimpleLoading::ShowUntil([*this, table] {
         if (isReserved) PopupManager::Instance().Reserve<PopupCashShopV2>(table, onClosed, onCreated);
         else PopupManager::Instance().Show<PopupCashShopV2>(table, onClosed, onCreated);
         ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash,
                                                   ADsWrapper::QuorbixLogType::Exposure);
     });
+    TargetedOfferManager::Instance().Init(onReady);  // a new offer takes another call
 }
 
 // Whoever closed their own popup for the shop brings it back in this callback.

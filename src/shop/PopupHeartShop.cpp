@@ -60,12 +60,10 @@ void PopupHeartShop::PrevOpen() {
     OBJ_heart_shop->SetActive(isFull);
     OBJ_heart_lack->SetActive(!isFull);
     TXT_title->SetText(Locale(isFull ? "POPUP_HEART_SHOP_TITLE" : "POPUP_HEART_SHOP_TITLE_HEART_LACK"));
-    TXT_balloon_shop->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_FULL"));
     TXT_balloon_lack->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_LACK"));
     if (clock)
         clock->nextHeartRemainSecondsObserable().Subscribe(*this,
                                                            [this](int seconds) { SayWhenTheNextComes(seconds); });
-    TXT_buy->SetText(Locale("POPUP_HEART_SHOP_BUY"));
     TXT_heart_count->SetText(Text::Format("+{0}", ItemIdsData(_targetItemPackage->item_ids).item_count));
     TXT_price->SetText(Text::Format("{0:N0}", _targetItemPackage->cash));
 
@@ -107,9 +105,8 @@ void PopupHeartShop::OnAndroidBackbutton() {
 
 void PopupHeartShop::Buy() {
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) return GoToCashShop();
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isBought) {
-        if (self) isBought ? self->OnBought() : self->OnRefused();
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isBought) { isBought ? OnBought() : OnRefused(); }));
     Server::Instance().payment_package(onAnswered, _targetItemPackage->id, "1", 1, false);
 }
 
@@ -170,5 +167,5 @@ void PopupHeartShop::OfferAdvert() {
 void PopupHeartShop::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_heart_shop, OBJ_balloon_shop, OBJ_heart_lack, OBJ_balloon_lack, BTN_close, BTN_buy, TXT_title,
-           TXT_balloon_shop, TXT_balloon_lack, TXT_heart_count, TXT_buy, TXT_price, m_spine_shop, m_spine_lack);
+           TXT_balloon_lack, TXT_heart_count, TXT_price, m_spine_shop, m_spine_lack);
 }

@@ -44,7 +44,7 @@ private:
     Ref<GameObject> OBJ_heart_shop, OBJ_balloon_shop;  // the look for full hearts
     Ref<GameObject> OBJ_heart_lack, OBJ_balloon_lack;  // and for fewer
     Ref<Button> BTN_close, BTN_buy;
-    Ref<Label> TXT_title, TXT_balloon_shop, TXT_balloon_lack, TXT_heart_count, TXT_buy, TXT_price;
+    Ref<Label> TXT_title, TXT_balloon_lack, TXT_heart_count, TXT_price;
     Ref<Skeleton> m_spine_shop, m_spine_lack;
 
     std::shared_ptr<ServerStatics::ItemPackage> _targetItemPackage;

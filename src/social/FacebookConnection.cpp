@@ -8,13 +8,10 @@
 
 void FacebookConnection::Connect(std::function<void()> onConnected) {
     const auto onAnswered = [onConnected](bool isConnected, const std::string& error) {
-        SimpleLoading::Hide();
         if (isConnected) return onConnected();
         SimplePopup::Alert(ExtensionMethod::IsNullOrEmpty(error) ? "POPUP_FACEBOOK_CONNECT_FAIL" : error);
     };
     PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, [onAnswered](bool mayGoOn) {
-        if (!mayGoOn) return;
-        SimpleLoading::Show();
-        QorVXP::singleton().LoginFacebook(onAnswered);
+        if (mayGoOn) QorVXP::singleton().LoginFacebook(SimpleLoading::ShowUntil(onAnswered));
     });
 }

@@ -13,6 +13,5 @@ void MessageBoxManager::UpdateMessageNewIcon() {
 }
 
 void MessageBoxManager::RequestMessage() {
-    SimpleLoading::Show();
-    Server::Instance().message_list([](bool) { SimpleLoading::Hide(); }, false, 0, false);
+    Server::Instance().message_list(SimpleLoading::ShowUntil([](bool) {}), false, 0, false);
 }

@@ -15,7 +15,7 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
-#include "data/statics/Stage.h"
+#include "data/statics/StaticStageController.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -47,11 +47,10 @@ using ProjectExtensions::Locale;
 void PopupHeartBox::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite, BTN_letterBox, IMG_myProfile,
-           IMG_badge, TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand,
-           BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message,
-           OBJ_tab_heart, _tableView_message, _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable,
-           BTN_noFriend, OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend,
-           TXT_noFriendBt);
+           IMG_badge, TXT_myName, TXT_myLevel, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message,
+           BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart,
+           _tableView_message, _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend,
+           OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend);
 }
 
 // Opening and closing
@@ -70,7 +69,6 @@ void PopupHeartBox::PrevOpen() {
     QorPopup::PrevOpen();
     RefreshMessageBlock(false);
     m_spine_profile->timeScale = m_spine_hand->timeScale = 0;
-    TXT_myProfile->SetText(Locale("POPUP_HEARTBOX_PROFILE"));
     _tableView_message->FixScroll();
     _tableView_heart->FixScroll();
     currentTab = GetParam<TabMenu>("type");
@@ -209,9 +207,8 @@ void PopupHeartBox::LoadRanks() {
     Json calls = Json::Array();
     calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true));
     if (model.royaleBadgeSeason > 0) calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true));
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self) self->SortingHeartFriend(ESortingType::friendly);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { SortingHeartFriend(ESortingType::friendly); }));
     server.batch(onAnswered, calls);
 }
 
@@ -228,7 +225,6 @@ void PopupHeartBox::SortingHeartFriend(ESortingType sortType) {
     if (!isAlone) return;
     TXT_noFriend->SetText(
         Locale(AsksForHearts() ? "POPUP_HEARTBOX_HEART_REQUEST_NO_FRIEND" : "POPUP_HEARTBOX_HEART_SEND_NO_FRIEND"));
-    TXT_noFriendBt->SetText(Locale("POPUP_HEARTBOX_INVITE_BT"));
     OBJ_heartSend_disable->SetActive(false);
     OBJ_heartRequest_disable->SetActive(false);
 }
@@ -257,11 +253,11 @@ void PopupHeartBox::RefreshMessageBlock(bool bShowPopup) {
     if (!IsMessageBlocked()) return bShowPopup ? TellMessageBlock() : void();
     const auto player = ServerModel::Instance().user_data;  // at the title the model forgets them
     player->SetStatusMsgBlock(false);
-    if (bShowPopup) SimpleLoading::Show();
-    const auto onAnswered = [self = Ref(this), bShowPopup, player](bool isSuccess) {
+    const auto waiting = bShowPopup ? SimpleLoading::Show() : SimpleLoading::Hold();
+    const auto onAnswered = [self = Ref(this), bShowPopup, player, waiting](bool isSuccess) {
         if (!isSuccess) player->SetStatusMsgBlock(true);
         if (!bShowPopup) return;
-        SimpleLoading::Hide();
+        waiting.Release();
         if (self) TellMessageBlock();
     };
     Server::Instance().register_msg_block(onAnswered, false, false);
@@ -286,9 +282,9 @@ void PopupHeartBox::UpdateMyProfile() {
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     TXT_myName->gameObject->SetActive(isConnected || !chosenName.empty());
     TXT_myName->SetText(Label::Plain(chosenName.empty() ? QorVXP::FACEBOOK_NAME() : chosenName));
-    TXT_myLevel->SetText(
-        Text::Format("{0} {1}", Locale("LEVEL"),
-                     std::min(ServerModel::Instance().currentStage(), ServerStatics::Stage::GetLastStage())));
+    const int next = ServerModel::Instance().currentStage();
+    const int stage = std::min(next, StaticStageController::FindLastStage().value_or(next));
+    TXT_myLevel->SetText(Locale("STAGE_NUMBER", stage));
     const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
     if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);
 }

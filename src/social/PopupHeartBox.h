@@ -61,7 +61,7 @@ private:
     Ref<Button> BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite;
     Ref<Button> BTN_letterBox;  // tells whether friends' messages get through
     Ref<Image> IMG_myProfile, IMG_badge;
-    Ref<Label> TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment;
+    Ref<Label> TXT_myName, TXT_myLevel, TXT_comment;
     Ref<Skeleton> m_spine_profile, m_spine_hand;  // the letter box and its flag
     Ref<PopupSettingToggleButton> BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely;
 
@@ -71,5 +71,5 @@ private:
     Ref<Button> BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend;
     Ref<GameObject> OBJ_heartSend_disable, OBJ_heartRequest_disable;  // while nobody is picked
     Ref<GameObject> OBJ_heart_noFriend;
-    Ref<Label> TXT_noFriend, TXT_noFriendBt;
+    Ref<Label> TXT_noFriend;
 };

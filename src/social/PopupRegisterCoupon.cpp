@@ -6,10 +6,8 @@
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
@@ -20,15 +18,7 @@ static void ShowFailure(const char* text) { SimplePopup::Alert(text, {}, "FAILED
 
 void PopupRegisterCoupon::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_confirm, BTN_close, TXT_title, TXT_defaultInput, TXT_confirm, IF_couponNum);
-}
-
-void PopupRegisterCoupon::PrevOpen() {
-    using ProjectExtensions::Locale;
-    QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("TEXT_REGISTER_COUPON"));
-    TXT_defaultInput->SetText(Locale("TYPE_THE_COUPON_NUMBER"));
-    TXT_confirm->SetText(Locale("BT_CONFIRM"));
+    FIELDS(field, BTN_confirm, BTN_close, IF_couponNum);
 }
 
 void PopupRegisterCoupon::OnInputFieldEnd(InputField& inputField) {
@@ -53,24 +43,22 @@ void PopupRegisterCoupon::OnClickConfirm() {
     // Whoever reads a log must not be able to use the coupon.
     const std::string lastGroup = Text::FromUnits(letters.substr(LENGTH - GROUP));
     Log::Info(Text::Format("[POPUP_REGISTER_COUPON] Coupon number is ****-****-****-{0}", lastGroup));
-    const auto onAnswered = [self = Ref(this)](const QorParlo::Model::Result& result) {
-        if (self) self->OnCouponResponsed(result);
-        else SimpleLoading::Hide();
-    };
-    SimpleLoading::Show();
+    const auto onAnswered =
+        WhileThere(*this, [this](const QorParlo::Model::Result& result) { OnCouponResponsed(result); });
+    _touchesWait = SimpleLoading::Show();
     _wait = StartRoutine(Co_GiveUp());
     QorParloSDK::CouponRequest(onAnswered, coupon, QorParloSDK::NICKNAME_NO());
 }
 
 Routine PopupRegisterCoupon::Co_GiveUp() {
     co_await Seconds(LONGEST_WAIT);
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     ShowFailure("E_COUPON_NO_ANSWER");
 }
 
 void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& result) {
     _wait.Stop();
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     if (result.return_code == ParloSDK::SUCCESS) return RefreshPlayer();
     Log::Warning("PopupRegisterCoupon::parloapi_itembox_get()->result.GetCodeMsg : " + result.GetCodeMsg());
     switch (result.return_code) {
@@ -82,10 +70,9 @@ void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& resul
 
 // The coupon is redeemed, whatever becomes of this.
 void PopupRegisterCoupon::RefreshPlayer() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (!self) return;
-        self->Exit();
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        Exit();
         SimplePopup::Alert("POPUP_GLOBAL_COUPON_DESCRIPTION", {}, "POPUP_GLOBAL_COUPON_TITLE");
-    });
+    }));
     Server::Instance().userAttr(onAnswered, false);
 }

@@ -2,11 +2,11 @@
 
 #include <string>
 
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
 class InputField;
-class Label;
 namespace QorParlo::Model {
 struct Result;
 }
@@ -19,8 +19,6 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void PrevOpen() override;
-
 private:
     static constexpr size_t LENGTH = 16, GROUP = 4;
     static constexpr float LONGEST_WAIT = 20;  // seconds
@@ -31,8 +29,8 @@ private:
     Routine Co_GiveUp();
 
     Ref<Button> BTN_confirm, BTN_close;
-    Ref<Label> TXT_title, TXT_defaultInput, TXT_confirm;
     Ref<InputField> IF_couponNum;
     std::string inputText;  // as it was when they stopped writing
     RoutineHandle _wait;    // for the platform, which may never answer
+    SimpleLoading::Hold _touchesWait;
 };

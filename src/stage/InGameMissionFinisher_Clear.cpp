@@ -198,16 +198,13 @@ static bool HasServerRefused() {
 // These calls carry what teams and events get of the clear. When the server refuses them, or can't be reached after
 // some tries, the player goes on without it; the clear itself is in the offline log, and the events' points follow.
 void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
-    SimpleLoading::Show(2);
-    const auto onTried = [self = Ref(this), isSkipped, triesLeft](bool isTaken) {
-        SimpleLoading::Hide();
-        if (!self) return;
-        if (isTaken || HasServerRefused() || triesLeft <= 1) return self->DisplayStageSuccess(isSkipped);
-        const auto sendAgain = [self, isSkipped, triesLeft] {
-            if (self) self->ClearStage_Recursively({}, isSkipped, triesLeft - 1);
-        };
+    const auto onAnswered = WhileThere(*this, [this, isSkipped, triesLeft](bool isTaken) {
+        if (isTaken || HasServerRefused() || triesLeft <= 1) return DisplayStageSuccess(isSkipped);
+        const auto sendAgain =
+            WhileThere(*this, [this, isSkipped, triesLeft] { ClearStage_Recursively({}, isSkipped, triesLeft - 1); });
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
-    };
+    });
+    const auto onTried = SimpleLoading::ShowUntil(onAnswered, 2);
     if (calls) StagePoints::Send(onTried, calls);
     else KeptCalls::SendAgain(onTried);
 }

@@ -115,11 +115,8 @@ void InGameMissionFinisher_Fail::OnClickedExitOnFailPopup(const std::string& ans
 
 void InGameMissionFinisher_Fail::OnStageFailPopupClosed(EMissionResult result) {
     if (result == EMissionResult::PLAY_ON) return _keepPlayingCallback();
-    SimpleLoading::Show();
-    InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, [self = Ref(this)] {
-        SimpleLoading::Hide();
-        if (self) self->OnFailureRecorded();
-    });
+    const auto onRecorded = SimpleLoading::ShowUntil(WhileThere(*this, [this] { OnFailureRecorded(); }));
+    InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, onRecorded);
 }
 
 void InGameMissionFinisher_Fail::OnFailureRecorded() {

@@ -266,12 +266,12 @@ void PopupTeamHome::ShowRanking() {
         return ShowMessage(NO_RANKING);
     if (_isRankingMenuOpend && !ServerModel::Instance().team_rank_info_list.empty()) return list->Reset();
 
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), list](bool isSuccess) {
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, list](bool isSuccess) {
         if (!isSuccess || !list) return;  // or the player has turned the page
-        if (ServerModel::Instance().team_rank_info_list.empty()) return self->ShowMessage(NO_RANKING);
-        self->_isRankingMenuOpend = true;
+        if (ServerModel::Instance().team_rank_info_list.empty()) return ShowMessage(NO_RANKING);
+        _isRankingMenuOpend = true;
         list->Reset();
-    });
+    }));
     Server::Instance().team_rank(onAnswered, TeamSystemHelper::TeamID(), false);
 }
 
@@ -279,11 +279,11 @@ void PopupTeamHome::ShowJoinableTeams() {
     BTN_searchTeam->gameObject->SetActive(true);
     BTN_createTeam->gameObject->SetActive(true);
     const auto list = Fill(teamJoinTableView)->GetComponentInChildren<TeamJoinTableView>();
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), list](bool isSuccess) {
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, list](bool isSuccess) {
         if (!isSuccess || !list) return;
-        if (ServerModel::Instance().team_info_list.empty()) self->ShowMessage("POPUP_TEAM_NO_JOINABLE_TEAM");
+        if (ServerModel::Instance().team_info_list.empty()) ShowMessage("POPUP_TEAM_NO_JOINABLE_TEAM");
         list->Reset();
-    });
+    }));
     Server::Instance().team_recommendTeam(onAnswered, "", false);
 }
 

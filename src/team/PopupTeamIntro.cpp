@@ -18,16 +18,14 @@ COMPONENT(PopupTeamIntro);
 
 void PopupTeamIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, TXT_title, TXT_content1, TXT_content2, TXT_confirm, RT_content, BTN_confirm, BTN_close);
+    FIELDS(field, TXT_content1, TXT_content2, RT_content, BTN_confirm, BTN_close);
 }
 
 void PopupTeamIntro::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_TEAM_INTRO_TITLE"));
     TXT_content1->SetText(Locale("POPUP_TEAM_INTRO_CONTENT1"));
     TXT_content2->SetText(Locale("POPUP_TEAM_INTRO_CONTENT2"));
-    TXT_confirm->SetText(Locale("BT_AGREE_START"));
 }
 
 // As high as both texts and the space around them.
@@ -45,11 +43,11 @@ void PopupTeamIntro::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamIntro::Agree() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!isSuccess || !self) return;
-        self->Close();
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        Close();
         PopupManager::Instance().Show<PopupTeamHome>();
-    });
+    }));
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     Server::Instance().userflag_update(onAnswered, UserFlagExtension::TEAM_POLICY_AGREE, now, false);
 }

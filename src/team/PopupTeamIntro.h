@@ -20,7 +20,7 @@ protected:
 private:
     void Agree();
 
-    Ref<Label> TXT_title, TXT_content1, TXT_content2, TXT_confirm;
+    Ref<Label> TXT_content1, TXT_content2;
     Ref<RectTransform> RT_content;  // scrolls
     Ref<Button> BTN_confirm, BTN_close;
 };

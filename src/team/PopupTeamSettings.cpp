@@ -184,9 +184,7 @@ void PopupTeamSettings::SaveSettings() {
     const ServerModel& player = ServerModel::Instance();
     if (!player.my_team_info || !player.my_team_user_info || !player.my_team_user_info->IsLeader()) return Close();
     if (!IF_introduce->GetText().empty() && !IsFit(*IF_introduce)) return;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self) self->Close();
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { Close(); }));
     Server::Instance().team_changeTeamInfo(onAnswered, player.my_team_info->id, cur_emblum, isPublic ? 1 : 0, cur_level,
                                            IF_introduce->GetText(), false);
 }
@@ -214,11 +212,11 @@ void PopupTeamSettings::CreateTeam() {
 }
 
 void PopupTeamSettings::CheckName() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!isSuccess || !self) return;
-        if (ServerModel::Instance().can_use) self->AskForProfile();
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        if (ServerModel::Instance().can_use) AskForProfile();
         else IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_ALREADY_TEAMNAME);
-    });
+    }));
     Server::Instance().team_checkName(onAnswered, IF_teamName->GetText(), false);
 }
 

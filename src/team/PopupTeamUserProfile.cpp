@@ -28,8 +28,8 @@ static bool IsFitNickname(const std::string& name) {
 
 void PopupTeamUserProfile::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_ok, BTN_nickname, BTN_public, BTN_private, IF_nickname, TXT_nicknamePlaceHolder,
-           TXT_public, TXT_private, TXT_desc, TXT_yes, IMG_topProfile, IMG_userProfile, IMG_selected);
+    FIELDS(field, BTN_close, BTN_ok, BTN_nickname, BTN_public, BTN_private, IF_nickname, TXT_public, TXT_private,
+           TXT_desc, IMG_topProfile, IMG_userProfile, IMG_selected);
 }
 
 void PopupTeamUserProfile::Ask(OnChosen onChosen) {
@@ -48,8 +48,6 @@ void PopupTeamUserProfile::PrevOpen() {
 void PopupTeamUserProfile::SetData() {
     TXT_public->SetText(Locale("TEAM_PICTURE_SHOWN"));
     TXT_private->SetText(Locale("TEAM_PICTURE_HIDDEN"));
-    TXT_yes->SetText(Locale("BT_CONFIRM"));
-    TXT_nicknamePlaceHolder->SetText(Locale("TEAM_NICKNAME_PLACEHOLDER"));
     ChangeProfileVisibility(true);
     ShowAccountPicture(IMG_topProfile);
     ShowAccountPicture(IMG_userProfile);

@@ -38,7 +38,7 @@ private:
 
     Ref<Button> BTN_close, BTN_ok, BTN_nickname, BTN_public, BTN_private;
     Ref<InputField> IF_nickname;
-    Ref<Label> TXT_nicknamePlaceHolder, TXT_public, TXT_private, TXT_desc, TXT_yes;
+    Ref<Label> TXT_public, TXT_private, TXT_desc;
     Ref<Image> IMG_topProfile, IMG_userProfile;
     Ref<GameObject> IMG_selected;  // lies around the chosen picture
     bool _isPublic = false;

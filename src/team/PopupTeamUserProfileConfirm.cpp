@@ -5,7 +5,6 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
-#include "locale/ProjectExtensions.h"
 #include "team/PopupTeamUserProfile.h"
 #include "team/TeamSystemHelper.h"
 
@@ -13,8 +12,7 @@ COMPONENT(PopupTeamUserProfileConfirm);
 
 void PopupTeamUserProfileConfirm::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_ok, BTN_cancel, TXT_title, TXT_desc, TXT_nickName, TXT_ok, TXT_cancel, OBJ_profile,
-           IMG_profile_bg, IMG_profile);
+    FIELDS(field, BTN_close, BTN_ok, BTN_cancel, TXT_nickName, OBJ_profile, IMG_profile_bg, IMG_profile);
 }
 
 void PopupTeamUserProfileConfirm::PrevOpen() {
@@ -23,11 +21,6 @@ void PopupTeamUserProfileConfirm::PrevOpen() {
 }
 
 void PopupTeamUserProfileConfirm::SetData() {
-    using ProjectExtensions::Locale;
-    TXT_title->SetText(Locale("POPUP_TEAM_USER_PROFILE_CONFIRM_TITLE"));
-    TXT_desc->SetText(Locale("POPUP_TEAM_USER_PROFILE_CONFIRM_DESC"));
-    TXT_ok->SetText(Locale("BT_CONFIRM"));
-    TXT_cancel->SetText(Locale("BT_CANCEL"));
     TXT_nickName->SetText(Label::Plain(GetParam<std::string>(PopupTeamUserProfile::PARAM_KEY_NICKNAME)));
 
     const bool showsPicture = GetParam<bool>(PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC);

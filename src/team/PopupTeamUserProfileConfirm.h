@@ -22,7 +22,7 @@ private:
     void SetData();
 
     Ref<Button> BTN_close, BTN_ok, BTN_cancel;
-    Ref<Label> TXT_title, TXT_desc, TXT_nickName, TXT_ok, TXT_cancel;
+    Ref<Label> TXT_nickName;
     Ref<GameObject> OBJ_profile;
     Ref<Image> IMG_profile_bg, IMG_profile;
 };

@@ -41,7 +41,6 @@ void PopupSamples::OnButtonEvent(Button& button) {
 }
 
 Routine PopupSamples::Co_Load() {
-    SimpleLoading::Show(0.75f);
+    const auto waiting = SimpleLoading::Show(0.75f);
     co_await Seconds(3);
-    SimpleLoading::Hide();
 }

@@ -52,9 +52,9 @@ void StageLauncher::Start() {
 }
 
 void StageLauncher::DownloadContent() {
-    const auto onDownloaded = [launcher = Ref<StageLauncher>(this)] {
-        if (AssetbundleManager::Instance().SaveCachDataToLocal(true) && launcher) launcher->StartStage();
-    };
+    const auto onDownloaded = WhileThere(*this, [this] {
+        if (AssetbundleManager::Instance().SaveCachDataToLocal(true)) StartStage();
+    });
     AssetbundleManager::Instance().DownloadAssetBundle(onDownloaded, std::make_shared<DownloadProgress>());
 }
 

@@ -6,7 +6,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
-#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -23,19 +22,33 @@ SimpleLoading& SimpleLoading::Instance() {
 
 void SimpleLoading::Describe(Fields& field) { FIELDS(field, OBJ_short, OBJ_normal, Spinner); }
 
-// It shows while either of them holds it.
-struct LoadingLayerHolds {
-    bool isCall = false, arePopupsOpening = false;
-};
-static LoadingLayerHolds& Holds() { return Single<LoadingLayerHolds>(); }
+struct SimpleLoading::Wait {
+    explicit Wait(SimpleLoading& layer) : _layer(&layer) { layer._waits.push_back(this); }
+    Wait(const Wait&) = delete;
+    ~Wait() { End(); }
 
-void SimpleLoading::Show(float secondsUntilShown) {
-    Holds().isCall = true;
+    void End() const {
+        if (!_layer || std::erase(_layer->_waits, this) == 0) return;
+        if (_layer->_waits.empty()) _layer->gameObject->SetActive(false);
+    }
+
+private:
+    Ref<SimpleLoading> _layer;
+};
+
+void SimpleLoading::Hold::Release() const {
+    if (_wait) _wait->End();
+}
+
+SimpleLoading::Hold SimpleLoading::Show(float secondsUntilShown) {
     SimpleLoading& layer = Instance();
+    Hold hold;
+    hold._wait = std::make_shared<Wait>(layer);
     layer.gameObject->SetActive(true);
     layer.GetComponent<Canvas>()->SetCamera(PopupManager::DrawingCamera());  // what has no camera lies above it
     layer.StopAllRoutines();
     layer.StartRoutine(layer.Co_ShowLoading(secondsUntilShown));
+    return hold;
 }
 
 Routine SimpleLoading::Co_ShowLoading(float secondsUntilShown) {
@@ -48,20 +61,11 @@ Routine SimpleLoading::Co_ShowLoading(float secondsUntilShown) {
 }
 
 void SimpleLoading::Hide() {
-    Holds().isCall = false;
-    if (_instance && !Holds().arePopupsOpening) _instance->gameObject->SetActive(false);
+    if (!_instance) return;
+    _instance->_waits.clear();
+    _instance->gameObject->SetActive(false);
 }
 
 bool SimpleLoading::IsShowing() { return _instance && _instance->gameObject->IsActive(); }
 
-void OpeningPopups::HoldTouches(bool areHeld) {
-    const bool isCall = Holds().isCall;
-    Holds().arePopupsOpening = areHeld;
-    if (areHeld && !SimpleLoading::IsShowing()) SimpleLoading::Show();
-    Holds().isCall = isCall;
-    if (!areHeld && !isCall) SimpleLoading::Hide();
-}
-
-bool OpeningPopups::IsCovered(const Ref<QorPopup>& popup) {
-    return SimpleLoading::IsShowing() && (!popup || popup->viewCamera());
-}
+bool SimpleLoading::Covers(const Ref<QorPopup>& popup) { return IsShowing() && (!popup || popup->viewCamera()); }

@@ -53,8 +53,11 @@ TEST_F(Facebook, OnlyASuccessfulSignInSignsInAndLinks) {
 }
 
 TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) {
-    Server::Instance().vxp_platform({}, "FACEBOOK", "id_of_ben", "US", "555", false);
-    Wait(0.5);
+    WireClient ben("ben");
+    ben.playerId = "555";
+    ben.Call("vxp/platform", {{"platform", "FACEBOOK"}, {"platform_id", "id_of_ben"}, {"server_pid", "555"}});
+    ben.LogIn();
+    ben.Call("friend/list/set", {{"friend_list", QorVXP::SERVER_PID()}});
     QorVXP::SetFACEBOOK_ID("me");
     Order("vxp/server/pid", {Fault::ERROR, 9004});
     AnswerWithPage(R"([{"id": "id_of_ben", "name": "Ben"}])", "second");
@@ -107,7 +110,11 @@ TEST_F(Facebook, ThePretendPlatformHasFriendsAndANameAndAPictureForHim) {
     EXPECT_EQ(QorVXP::THUMBNAIL_URL(), "pictures/people.robin");
     Wait(1);
     const auto& friends = ServerModel::Instance().friend_set;
-    ASSERT_EQ(friends.Count(), 13) << "Sam and the neighbours; Alex doesn't play";
+    EXPECT_EQ(friends.Count(), 12) << "the neighbours; Sam's game hasn't named Robin yet";
+    sam.Call("friend/list/set", {{"friend_list", QorVXP::SERVER_PID()}});
+    Server::Instance().friend_list({}, false);
+    Wait(0.5);
+    ASSERT_EQ(friends.Count(), 13) << "Alex doesn't play";
     EXPECT_EQ(friends.Get(sam.playerId)->GetNickname(), "Sam");
     const Json ofSam = sam.Call("friend/list")["friend_set"][QorVXP::SERVER_PID()];
     EXPECT_EQ(ofSam["facebook_id"].AsText(), QorVXP::FACEBOOK_ID()) << "by which his game finds Robin's name";

@@ -175,9 +175,10 @@ TEST_F(SignInTest, AnotherDeviceBecomesThePlayerOnlyAfterAgreeing) {
     const std::string guest = QorVXP::SERVER_PID();
     ASSERT_NE(guest, anna);
 
-    SimpleLoading::Show(3);
+    const auto waiting = SimpleLoading::Show(3);
     Link(GOOGLE, "anna");
     AnswerPolicy(false);
+    waiting.Release();
     EXPECT_EQ(Heard(), "other pause resume title ");
     EXPECT_EQ(QorVXP::SERVER_PID(), guest);
     EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
@@ -258,7 +259,7 @@ TEST_F(SignInTest, ARefusedPolicyLeadsToTheTitleWhateverThePlatformDoes) {
 TEST_F(SignInTest, ThePretendScreenCanBeAnsweredAboveTheSpinner) {
     ASSERT_TRUE(Start());
     PretendSignIn::Install();
-    SimpleLoading::Show(3);
+    const auto waiting = SimpleLoading::Show(3);
     for (const bool signsIn : {false, true}) {
         UseTexts(signsIn ? "ko" : "en");
         SNSParlo::Current()->LoginByModuleType(GOOGLE);

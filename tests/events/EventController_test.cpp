@@ -8,7 +8,7 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupGetUserAddress.h"
 #include "events/prizes/PopupWinEvent.h"
-#include "events/shared/LateRewards.h"
+#include "events/shared/UnseenRewards.h"
 #include "ui/popup/PopupSimple.h"
 
 namespace {
@@ -96,18 +96,20 @@ TEST_F(Campaigns, ARefusedClaimIsNotAnnouncedAndNotTriedAgain) {
 }
 
 TEST_F(Campaigns, WhatWasPaidUnseenIsShownLater) {
-    Serve("events", R"([{"id": 1, "campaign": "gift", "condition_type": 712, "item_ids": "1:0:10"}])");
+    Serve("events", R"([{"id": 1, "campaign": "gift", "condition_type": 712, "item_ids": "1:0:10"},
+                        {"id": 2, "campaign": "reach", "condition_type": 701, "condition_val": "7", "item_ids": "1:0:20"}])");
     SignIn(5);
     Begin();
     const int before = Cash();
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::DROP});  // the question what is still open
     GivingUp([&] { EXPECT_EQ(Claimed(), ""); });
-    EXPECT_EQ(LateRewards::Take("campaigns"), "");
-    EXPECT_EQ(Claimed(), "");
-    EXPECT_EQ(LateRewards::Take("campaigns"), "1:0:10");
+    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+    Reach(7);
+    EXPECT_EQ(Claimed(), "reach 1x20, ");
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:10"));
     Pull();
-    EXPECT_EQ(Cash(), before + 10);
+    EXPECT_EQ(Cash(), before + 30);
 }
 
 TEST_F(Campaigns, TheServerPaysOnlyWhatIsOwedAndInStock) {

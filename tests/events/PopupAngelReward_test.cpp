@@ -4,8 +4,8 @@
 #include "engine/files/Resources.h"
 #include "engine/interface/Canvas.h"
 #include "engine/motion/Skeleton.h"
+#include "events/EventHelper.h"
 #include "events/EventRows.h"
-#include "events/skin_collect/Halloween.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 
@@ -82,12 +82,12 @@ TEST_F(EventRewards, ItClosesAlsoWhereNoBarAnswers) {
     SignIn(15);
     InstallBundle("angel_reward");
     InstallBundle("halloween");  // on whose pictures the event would wait
-    EventHelper::Halloween::It().PreCheck(false);
+    EventHelper::GetEventBaseByEventId(PermanentEventExtension::HALLOWEEN)->PreCheck(false);
     bool isClosed = false;
     PopupAngelReward::Show([&] { isClosed = true; }, false,
                            {Parameters{{S_REWARD_ITEM_IDS, "1:0:100,3:20001:1"}, {S_SKIN_NAME, "DiradAdizuz"}}});
     ASSERT_TRUE(Opens<PopupAngelReward>());
-    EXPECT_EQ(Pibbo()->Skin(), "christmas");
+    EXPECT_EQ(Pibbo()->Skin(), "halloween");
     Top()->OnAndroidBackbutton();
     EXPECT_TRUE(WaitUntil([&] { return isClosed; }, 2));
     Frames(5);

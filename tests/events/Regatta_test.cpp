@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "engine/values/Text.h"
 #include "events/RegattaDays.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
@@ -15,12 +18,18 @@ protected:
         const auto touch = InGame::isInitialized ? InGameController::Instance().Touch() : nullptr;
         return touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing() && Sight::Hint();
     }
+    bool HasToldServer(std::string_view message) const {
+        return std::ranges::any_of(gameServer->Journal(), [message](const auto& visit) {
+            return Text::Contains(visit.arguments.Get("batch_list"), message);
+        });
+    }
 };
 
 TEST_F(NewEvent, IsThereForAWholeDayWithoutALineElsewhere) {
     const DateTime today = DateTime::UtcNow().Date();
     ServeRound(today, today.AddDays(1));
     Approach();
+    EXPECT_TRUE(HasToldServer("event/regatta"));  // at the title
     ASSERT_TRUE(Meets<PopupLetter>());
     PressBack();
     ASSERT_TRUE(WaitUntil(IsLive));

@@ -1,5 +1,6 @@
 #include "Online.h"
 #include "WireClient.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -104,8 +105,9 @@ TEST_F(ServedAccount, OnlyANewLoginMovesItToAnotherDevice) {
     anna.LogIn();
     anna.Upload("1012:1:0:30:30:0;");
     WireClient tablet("tablet");
-    tablet.playerId = anna.playerId;
-    EXPECT_EQ(tablet.LogIn()["user_info"]["device_id"].AsText(), "anna");
+    tablet.playerId = Link(tablet, "QOR_GUEST", "guest of anna")["server_pid"].AsText();
+    const std::string there = tablet.LogIn()["user_info"]["device_id"].AsText();
+    EXPECT_TRUE(there != "" && there != "anna" && there != "tablet") << there;
     EXPECT_EQ(tablet.Call("userattr")["error"]["code"].AsInt(), 9003);
     EXPECT_EQ(tablet.Call("register/un", {{"platform_id", anna.playerId}})["error"]["code"].AsInt(), 9003);
     EXPECT_FALSE(tablet.Call("vxp/set/member", {{"member_no", "7"}}).Has("error"));  // it comes before the move
@@ -116,6 +118,44 @@ TEST_F(ServedAccount, OnlyANewLoginMovesItToAnotherDevice) {
     tablet.LogIn();
     EXPECT_TRUE(tablet.Upload("1012:1:0:35:5:0;")["success"].AsBool());
     EXPECT_EQ(tablet.Call("userattr")["user_attr"]["cash"].AsInt(), 35);
+}
+
+// He plays on the same server and is her friend, so he knows its secret and her ids.
+TEST_F(ServedAccount, AStrangerCanNeitherSeeNorSpendNorTakeOverNorUnlink) {
+    anna.LogIn();
+    anna.Upload("1012:1:0:30:30:0;");
+    Link(anna, "FACEBOOK", "5", anna.playerId);
+
+    WireClient ben("ben");
+    ben.LogIn();
+    const std::string own = ben.playerId;
+    ben.userId = anna.userId;
+    const std::pair<const char*, WireClient::Arguments> attempts[] = {
+        {"init/re", {{"platform_id", anna.playerId}}},
+        {"vxp/platform", {{"platform", "PARLO"}, {"platform_id", "8"}, {"server_pid", anna.playerId}}},
+        {"register/un", {{"platform_id", anna.playerId}}},
+        {"userattr", {}},
+        {"offline/hb/log", {{"logs", "2006:1:0:0:-30:0;"}, {"timestamp", "1"}, {"log_idx", "9"}, {"heart_tm", "0"}}},
+    };
+    for (const auto& [path, arguments] : attempts)
+        EXPECT_EQ(ben.Call(path, arguments)["error"]["code"].AsInt(), 9003) << path;
+
+    const Json login = ben.Call("init", {{"platform_id", anna.playerId}});
+    EXPECT_FALSE(login.Has("user_attr") || login.Has("user_flag_set") || login.Has("user_data"));
+    EXPECT_FALSE(::Text::Contains(login.Write(), "\"anna\"")) << login.Write();
+    const Json accounts = ben.Call("vxp/platform/list", {{"server_pid", anna.playerId}, {"del_platform", "FACEBOOK"}});
+    EXPECT_EQ(accounts["vxp_platform_list"].Count(), 0);
+    EXPECT_EQ(Platforms(), "QOR_GUEST FACEBOOK ");
+    EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 30);
+
+    ben.userId.clear();
+    ben.playerId = own;
+    ben.LogIn();
+    EXPECT_EQ(ben.Call("friend/list/set", {{"friend_list", anna.playerId}})["friend_set"].Count(), 0);
+    EXPECT_EQ(ben.Call("stage/friend/stage")["friend_stage_set"].Count(), 0);
+    EXPECT_EQ(anna.Call("friend/list")["friend_set"].Count(), 0) << "she hasn't named him";
+    anna.Call("friend/list/set", {{"friend_list", own}});
+    EXPECT_EQ(ben.Call("friend/list")["friend_set"].Count(), 1);
 }
 
 TEST_F(ServedAccount, ADeletionCanBeCalledOff) {

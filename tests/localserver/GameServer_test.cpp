@@ -1,11 +1,12 @@
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
-#include <thread>
 
 #include "Fuzz.h"
 #include "Online.h"
@@ -165,13 +166,19 @@ TEST_F(ServerFrame, WhatCannotBeReadGetsAStatus) {
     }
 }
 
-// Each connection takes one of the files that the game may open.
-TEST_F(ServerFrame, ACrowdOfStrangersTakesFewFiles) {
+// Each connection takes one of the files that the game may open, and one of the places for the game's own.
+TEST_F(ServerFrame, ACrowdOfSilentStrangersHoldsNobodyUp) {
     const auto openFiles = [] {
         const std::filesystem::directory_iterator files("/proc/self/fd");
         return std::distance(begin(files), end(files));
     };
-    constexpr int CROWD = 250, SPARE = 10;
+    constexpr int CROWD = 1100, SPARE = 10;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit enough{std::min<rlim_t>(files.rlim_max, 4096), files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &enough);
+
+    RestartServer();  // so that the next call needs a new connection
     const auto before = openFiles();
     const int port = std::stoi(gameServer->Address().substr(gameServer->Address().rfind(':') + 1));
     std::vector<int> strangers;
@@ -182,12 +189,14 @@ TEST_F(ServerFrame, ACrowdOfStrangersTakesFewFiles) {
                             .sin_zero = {}};
         strangers.push_back(socket(AF_INET, SOCK_STREAM, 0));
         ASSERT_EQ(connect(strangers.back(), reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
-        ASSERT_GT(write(strangers.back(), "GET / HTTP/1.1\r\n", 16), 0);
+        if (i % 2 == 0) (void)send(strangers.back(), "GET / HTTP/1.1\r\n", 16, MSG_NOSIGNAL);
     }
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Cash(), 0);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(Local::HttpListener::IDLE_SECONDS));
     EXPECT_LE(openFiles(), before + CROWD + Local::HttpListener::MOST_CONNECTIONS + SPARE);
     for (const int stranger : strangers) close(stranger);
-    EXPECT_EQ(Cash(), 0);
+    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 // Forms as they come, and parameter texts under a right check value, to every call there is.

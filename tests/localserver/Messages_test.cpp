@@ -11,6 +11,7 @@ protected:
     ServedMessages() {
         for (WireClient* client : {&anna, &ben}) client->LogIn();
         anna.Call("friend/list/set", {{"friend_list", ben.playerId + ",4242"}});
+        ben.Call("friend/list/set", {{"friend_list", anna.playerId}});
         Inbox(anna), Inbox(ben);
     }
 

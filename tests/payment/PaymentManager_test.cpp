@@ -1,9 +1,17 @@
+#include <cmath>
+
+#include "data/ItemExtension.h"
+#include "data/ItemIdsData.h"
 #include "data/PTEnums.h"
+#include "data/model/records/Item.h"
+#include "data/statics/shop/ItemPackage.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/MessageBroker.h"
+#include "locale/ProjectExtensions.h"
 #include "payment/Buying.h"
 #include "payment/Checkout.h"
 #include "payment/LateOrders.h"
+#include "shop/panels/PrefabCashShopBonusItem.h"
 #include "stage/items/InGameItemManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
@@ -69,6 +77,51 @@ TEST_F(StorePurchase, EachOutcomeOfEachStoreEndsWithTheRightAnswerAndGoods) {
     EXPECT_EQ(Requests("wpayment/samsung/accept"), 3);
     EXPECT_TRUE(Json::Parse(LastArguments(ACCEPT).Get("purchase_data"))["signedData"].IsObject()) << "ONE store's form";
     EXPECT_EQ(ServerStatics::Payment::GetPaymentCountSince(THOUSAND_COINS, ""), 6);
+}
+
+// For money the server gives the goods, for coins the device.
+TEST_F(StorePurchase, EndlessTimeLastsAsLongAsTheProductSays) {
+    StartOn(MARKET::GOOGLE);
+    const auto minutesLeft = [](int item) {
+        double end = 0;
+        for (const auto& one : ItemExtension::GetArray(Model().item_set, ItemIdsData::GetGroupId(item)))
+            end = std::max(end, one->expiredTime);
+        return std::max(end - Model().serverTime().UnixMilliseconds(), 0.0) / 60'000;
+    };
+    const auto expectToGain = [&](const std::string& items, const std::function<void()>& buy) {
+        std::map<int, double> before;
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items))
+            if (item.IsItemHavingTimeLimit()) before[item.item_subId] = minutesLeft(item.item_subId);
+        buy();
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items)) {
+            if (!item.IsItemHavingTimeLimit()) continue;
+            const int gained = int(std::lround(minutesLeft(item.item_subId) - before[item.item_subId]));
+            const std::string time = gained % 60 == 0 ? ProjectExtensions::Locale("TIME_HOURS", gained / 60)
+                                                      : ProjectExtensions::Locale("TIME_MINUTES", gained);
+            EXPECT_EQ(PrefabCashShopBonusItem::GetItemHavingTimeLimitString(item.item_subId, item.item_count), time)
+                << items;
+        }
+        return int(before.size());
+    };
+
+    int timed = 0;
+    for (const auto& [id, package] : Statics::Instance().item_package) {
+        timed += expectToGain(package->item_ids, [&] { Offline().GrantAll(1004, package->item_ids); });
+        const auto onDevice = Progress();
+        Pull();
+        EXPECT_EQ(Progress(), onDevice) << id;
+        Later(TimeSpan::FromDays(2));  // more than that is never kept
+    }
+    EXPECT_GT(timed, 10);
+
+    timed = 0;
+    for (const auto& [id, product] : Statics::Instance().payment) {
+        const auto package = ServerStatics::ItemPackage::GetItemPackageById(product->item_package_id);
+        if (!package) continue;
+        timed += expectToGain(package->item_ids, [&] { EXPECT_EQ(Buy(id), Result(true, id, -1)); });
+        Later(TimeSpan::FromDays(2));
+    }
+    EXPECT_GT(timed, 10);
 }
 
 TEST_F(StorePurchase, BonusAndItemsComeAlongAndNoProofGetsIntoTheLog) {
@@ -166,7 +219,7 @@ TEST_F(StorePurchase, APurchaseDuringACheckIsNotClearedWithTheOthers) {
     Order(ACCEPT, {Fault::ERROR, 9101});
     Order("wpayment/cash/ticket", {Fault::HOLD});
     Begin(THOUSAND_COINS, {});
-    ASSERT_TRUE(WaitUntil([&] { return Requests("wpayment/cash/ticket") == 2; }, 2));
+    ASSERT_TRUE(WaitUntil([&] { return Requests("wpayment/cash/ticket") == 2; }));
     PaymentManager::Instance().CheckUnfinishedPayment([&](bool, int) { ordersAfterCheck = Orders(); });
     Frames(3);
     ReleaseHeld();
@@ -234,7 +287,7 @@ TEST_F(StorePurchase, WhatIsPaidAndStillOpenIsNotSoldAgainUnlessItIsAnotherPlaye
     Checkout::Buy(Row(THOUSAND_COINS), [&](bool answer) { isBought = answer; });
     ASSERT_TRUE(WaitUntil([&] { return isBought.has_value(); }, 2));
     EXPECT_EQ(isBought, false);
-    EXPECT_TRUE(Text::Contains(Shown(), "don't need to pay again")) << Shown();
+    EXPECT_TRUE(Text::Contains(Shown(), "Don't pay again")) << Shown();
     Picture("still_open");
     Press("BTN_confirm");
     EXPECT_EQ(Orders(), 1);

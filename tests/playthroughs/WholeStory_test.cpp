@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Input.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "tools/journey/Journey.h"
@@ -148,6 +150,43 @@ TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
     EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
 }
 
+class StoryWithoutNetwork : public WholeStory {
+protected:
+    // As the support staff do it.
+    void GoToJustBefore(const std::string& mission) {
+        const WaitForAnswer isReset;
+        MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), mission, true);
+        EXPECT_TRUE(WaitUntil([&] { return isReset.IsYes(); }));
+        KillAndStartAgain();
+    }
+    int ChapterOnServer() {
+        std::optional<bool> answer;
+        Server::Instance().wepisode([&](bool isSuccess) { answer = isSuccess; }, false);
+        EXPECT_TRUE(WaitUntil([&] { return answer.has_value(); }));
+        return ServerModel::Instance().currentEpisode();
+    }
+};
+
+TEST_P(StoryWithoutNetwork, GoesOnIntoTheNextChapter) {
+    StartWithStars();
+    GoToJustBefore("AREA01_ABORTWORK_FINISHED");
+    gameServer.reset();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_INTRO"); }));
+    EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
+
+    KillAndStartAgain();
+    EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
+    ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_PATH"); }));
+
+    Device::SetNetworkStatus("WIFI");
+    RestartServer();
+    KillAndStartAgain();
+    EXPECT_EQ(ChapterOnServer(), 2);
+    EXPECT_TRUE(IsDone("AREA02_PATH"));
+}
+
+INSTANTIATE_TEST_SUITE_P(FastForward, StoryWithoutNetwork, testing::Values(true));
 INSTANTIATE_TEST_SUITE_P(FastForward, WholeStory, testing::Bool(), testing::PrintToStringParamName());
 
 }  // namespace

@@ -57,6 +57,7 @@ TEST_F(CallsTest, EqualCallsInOneFrameAreDifferentRequests) {
 
 TEST_F(CallsTest, ArgumentsBecomeParameters) {
     QorVXP::SetGLOBAL_TIME_OFFSET(-5);
+    static const Call<CallArguments::Number, CallArguments::Flag> OWN{"REGATTA_ROW", {"USER_ID", "STROKES", "FORCE"}};
     const Json object = Json::Object().Set("a", 1).Set("b", Json::Array().Add(true).Add("x\n"));
     const std::pair<Server::Batch, const char*> cases[] = {
         {server.init_install_referrer({}, "r", true), "/init/install/referrer/v1 user_id=7 referrer=r"},
@@ -79,6 +80,7 @@ TEST_F(CallsTest, ArgumentsBecomeParameters) {
         {server.payment_cash_ticket({}, 4, true), "/payment/cash/ticket/v1 user_id=7 payment_id=4"},
         {server.quillon({}, true, 2, true), "/quillon/v1 user_id=7 race_id=2 tz_offset=-5"},
         {server.quillon({}, false, 2, true), "/quillon/v1 user_id=7 race_id=2"},
+        {OWN({}, 120, true, true), "/regatta/row/v1 user_id=7 strokes=120 force=True"},
     };
     for (const auto& [entry, line] : cases) EXPECT_EQ(Line(entry), line);
     EXPECT_FALSE(transport.IsWaitingForServerResponse());

@@ -94,30 +94,56 @@ TEST_F(KeptCallsTest, EachPortionCountsOnceWhateverComesInBetween) {
 }
 
 TEST_F(KeptCallsTest, ALateRefusalIsAnAnswerAndDisturbsNobody) {
-    for (const int code : {9001, 9004, 12345}) {
+    const Fault refusals[] = {
+        {Fault::ERROR, 9001}, {Fault::ERROR, 9004}, {Fault::ERROR, 12345}, {Fault::STATUS, 400}, {Fault::STATUS, 413}};
+    for (const Fault& refusal : refusals) {
+        SCOPED_TRACE(refusal.code);
         Order("punch/addscore", {Fault::DROP});
         Score(30);
         GiveUp();
-        Order("punch/addscore", {Fault::ERROR, code});
+        Order("punch/addscore", refusal);
         Score(70);
         Drain();
         EXPECT_FALSE(Top());
         EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30-", "70+"));
     }
-    EXPECT_EQ(PointsOnServer(), 210);
+    EXPECT_EQ(PointsOnServer(), 350);
 }
 
-// The title drops all calls that wait, and their callbacks.
-TEST_F(KeptCallsTest, ARefusalThatLeadsToTheTitleIsToldBefore) {
+TEST_F(KeptCallsTest, AFailureThatPassesIsNoRefusal) {
+    int total = 0;
+    for (const int status : {401, 404, 500, 503}) {
+        SCOPED_TRACE(status);
+        Order("punch/addscore", {Fault::STATUS, status});
+        Score(30);
+        GiveUp();
+        EXPECT_TRUE(answers.empty());
+        EXPECT_EQ(PointsOnServer(), total += 30);
+        EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30+"));
+    }
+}
+
+// The title drops all calls that wait, and their callbacks. A login that has run out is no reason against a call, but
+// one that never gets past it would lead there for ever.
+TEST_F(KeptCallsTest, ACallSurvivesTheWayToTheTitleOnce) {
     AllowMissing("Title");
     Order("punch/addscore", {Fault::ERROR, 9003});
     Score(30, [](bool) { ADD_FAILURE() << "the title drops it"; });
     Score(70);
     Press("BTN_confirm");
-    EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30-"));
-    StartAnew();
-    EXPECT_EQ(PointsOnServer(), 70);
-    EXPECT_THAT(answers, ElementsAre("70+"));
+    Start(true);
+    EXPECT_EQ(PointsOnServer(), 100);
+    EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30+", "70+"));
+
+    Order("punch/addscore", {Fault::ERROR, 9003});
+    Score(5);
+    Press("BTN_confirm");
+    LogIn(true);
+    EXPECT_TRUE(answers.empty());
+    Order("punch/addscore", {Fault::ERROR, 9003});
+    Calls().punch({}, false);
+    Press("BTN_confirm");
+    EXPECT_THAT(answers, ElementsAre("5-"));
 }
 
 // The answer was written before the player went on.

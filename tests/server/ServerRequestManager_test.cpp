@@ -175,8 +175,8 @@ TEST_F(ServerErrorsTest, ThreeRetriesWithLongerLimitsAndThenAllFail) {
     for (const double limit : {15, 20, 25}) {
         EXPECT_EQ(transport.Timeout(), limit);
         EXPECT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
-        server.todo(Note("b"), false);  // waits, and doesn't slip past the question
-        SimpleLoading::Show(0);         // doesn't take the player's touch
+        server.todo(Note("b"), false);                // waits, and doesn't slip past the question
+        const auto waiting = SimpleLoading::Show(0);  // doesn't take the player's touch
         Press("BTN_Confirm");
     }
     EXPECT_EQ(Shown(), Locale("E_OFFLINE"));

@@ -17,6 +17,7 @@ class LetterBox : public EventRows {
 protected:
     void Befriend() {
         ben.LogIn();
+        ben.Call("friend/list/set", {{"friend_list", QorVXP::SERVER_PID()}});
         Answers([&](auto done) { Calls().friend_list_set(done, std::vector{ben.playerId}, false); });
         Answers([&](auto done) { Calls().friend_list(done, false); });
     }

@@ -140,7 +140,7 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     const int coins = Model().user_attr->cash;
     Later(TimeSpan::FromDays(8));
     Take(1);
-    EXPECT_THAT(Shown(), testing::HasSubstr("for a short time only"));
+    EXPECT_THAT(Shown(), testing::HasSubstr("time of this gift was up"));
     Picture("expired");
     CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);

@@ -174,8 +174,10 @@ TEST_F(StartPopup, ANewBoosterIsIntroducedUntilThePlayerHasStartedWithIt) {
     for (const char* control : {"slot2", "BTN_start", "BTN_close"}) TapOn(control);
     ASSERT_FALSE(Top()->IsClosed());
     EXPECT_FALSE(Items().HasEquippedPassiveItem());
+    Cast<PopupInGameStart>(Top())->RefreshItemCounts();  // as a reward does
     TapSlot(ZUDAVU);
     TapSlot(ZUDAVU);
+    EXPECT_TRUE(Items().IsEquipped(ZUDAVU));
     Wait(0.5);
     Picture("tutorial_korean");
     PressPlay();

@@ -1,6 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "events/punch/Punch.h"
+#include "events/shared/UnseenRewards.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -341,6 +342,63 @@ TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhetherThereIsATeam) {
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "Crumbs");
     EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
+}
+
+TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhoHasJoinedOrLeft) {
+    const auto giveUp = [] {
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+    };
+    OpenHome();
+    for (const Fault& fault : {Fault{Fault::DROP}, Fault{Fault::LOSE_REPLY}}) {
+        EXPECT_EQ(MyTeam(), "none");
+        PressIn("TideTable", "BTN_join");
+        Settle<PopupTeamInfo>();
+        Press("BTN_join");
+        Order("team/jointeam", fault);
+        ChooseProfile("Anna");
+        giveUp();
+        if (fault.kind == Fault::LOSE_REPLY) {
+            CloseAlertAbout("Welcome");
+            TakeGift();
+        }
+        Settle<PopupTeamHome>();
+    }
+    EXPECT_EQ(MyTeam(), "TideTable");
+
+    Press("BTN_teamInfo");
+    Press("BTN_teamSetting");
+    for (const Fault& fault : {Fault{Fault::DROP}, Fault{Fault::LOSE_REPLY}}) {
+        Settle<PopupTeamInfo>();
+        EXPECT_EQ(MyTeam(), "TideTable");
+        Press("BTN_exit");
+        ASSERT_TRUE(Opens<PopupSimple>());
+        Order("team/withdrawteam", fault);
+        Control("BTN_yes")->GetComponent<Button>()->Click();
+        giveUp();
+    }
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none");
+}
+
+TEST_F(TeamHome, TheFirstTeamsGiftIsShownOnTheMapWhenItsAnswerWasLost) {
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
+    const int coins = Model().user_attr->cash;
+    Order("team/reward", {Fault::LOSE_REPLY});
+    GivingUp([] {
+        PopupManager::Instance().Show<PopupTeamHome>();
+        Wait(8);
+        EXPECT_TRUE(WaitUntil([] {
+            if (Top() && !Top()->IsAnimating()) Top()->OnAndroidBackbutton();
+            return !Top();
+        }));
+    });
+    EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
+    EXPECT_EQ(Model().user_attr->cash, coins + 500);
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:500"));
+    OpenHome();
+    Wait(3);
+    EXPECT_TRUE(Cast<PopupTeamHome>(Top())) << "it came once";
 }
 
 TEST_F(TeamHome, TheNewsOfAnApplicantStayUntilTheLeaderDecides) {

@@ -22,18 +22,42 @@ protected:
 
 TEST_F(Overlays, TheLoadingLayerSpeaksUpWhenTheWaitGetsLong) {
     EXPECT_FALSE(SimpleLoading::IsShowing());
-    SimpleLoading::Show(3);
+    const auto first = SimpleLoading::Show(3);
     EXPECT_TRUE(SimpleLoading::IsShowing());
     Wait(2.5);
     EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
     Wait(1);
     EXPECT_TRUE(!IsShown("OBJ_short") && IsShown("OBJ_normal"));
-    SimpleLoading::Show(3);  // a new wait
+    const auto second = SimpleLoading::Show(3);  // a new wait
     EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
     Wait(1);
-    SimpleLoading::Hide();
+    second.Release();
+    EXPECT_TRUE(SimpleLoading::IsShowing()) << "the first still waits";
+    first.Release();
     Wait(3);
     EXPECT_FALSE(SimpleLoading::IsShowing() || IsShown("OBJ_normal"));
+}
+
+TEST_F(Overlays, TheLoadingLayerStaysUntilTheLastHasLetGo) {
+    std::string answers;
+    const auto note = [&](const char* who) {
+        return [&answers, who](bool isSuccess) {
+            answers += who + std::string(isSuccess ? "+" : "-") + (SimpleLoading::IsShowing() ? "held " : "free ");
+        };
+    };
+    std::function<void(bool)> first = SimpleLoading::ShowUntil(note("a")), second = SimpleLoading::ShowUntil(note("b"));
+    std::function<void(bool)> dropped = SimpleLoading::ShowUntil(note("c"));
+    first(true);
+    dropped = {};  // as on the way to the title
+    second(false);
+    EXPECT_EQ(answers, "a+held b-free ");
+
+    const auto late = SimpleLoading::Show();
+    SimpleLoading::Hide();  // another scene
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    const auto next = SimpleLoading::Show();
+    late.Release();
+    EXPECT_TRUE(SimpleLoading::IsShowing());
 }
 
 TEST_F(Overlays, AToastGoesByItselfAndTheNextOneTakesItsPlace) {

@@ -134,13 +134,11 @@ void AgeGateManager::ShowPopup(Closed onClosedCallback, Vector2 popupPos, std::s
 
 void AgeGateManager::OnViewDone(bool isSaved, const Closed& onClosedCallback) {
     if (!isSaved) return onClosedCallback ? onClosedCallback(true) : void();
-    SimpleLoading::Show(AgeGate_MainView::SPINNER_DELAY_SECONDS);
     const auto onProfile = [this, onClosedCallback](bool) {
-        SimpleLoading::Hide();
         UpdateAgeFromServer();
         if (onClosedCallback) onClosedCallback(true);
     };
-    Server::Instance().userProfile(onProfile, false);
+    Server::Instance().userProfile(SimpleLoading::ShowUntil(onProfile, AgeGate_MainView::SPINNER_DELAY_SECONDS), false);
 }
 
 Routine AgeGateManager::ShowPopupWithEnumerator(Closed onClosedCallback, Vector2 popupPos, std::string templatePath) {

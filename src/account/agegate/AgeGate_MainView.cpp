@@ -34,7 +34,7 @@ void AgeGate_MainView::Show(std::function<void(bool)> doneCallback) {
 void AgeGate_MainView::Hide() {
     if (_isSaving) return;  // a refusal would overwrite the answer that is on its way
     Refuse();
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     Report(false);
 }
 
@@ -99,12 +99,11 @@ void AgeGate_MainView::SaveAndHide() {
     if (!ServerModel::Instance().user_profile) return Report(false);
     _isSaving = true;
     gameObject->SetActive(false);  // or it would cover an alert about the network
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onSaved = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (!self) return;
-        self->Report(isSuccess);
-    };
+    _touchesWait = SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto onSaved = WhileThere(*this, [this](bool isSuccess) {
+        _touchesWait.Release();
+        Report(isSuccess);
+    });
     Server::Instance().userProfile_update_age(onSaved, std::max(_age, 0), BirthDayText(), false);
 }
 

@@ -7,6 +7,7 @@
 #include "account/agegate/AgeGate_BaseView.h"
 #include "engine/Math.h"
 #include "engine/values/DateTime.h"
+#include "ui/SimpleLoading.h"
 
 class AgeGate_ConfirmView;
 class AgeGate_FailAgeDiffView;
@@ -49,4 +50,5 @@ private:
     int _age = -1;
     std::optional<DateTime> _birthDay;
     bool _isSaving = false;
+    SimpleLoading::Hold _touchesWait;  // for that
 };

@@ -4,9 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
@@ -16,17 +14,11 @@ COMPONENT(PopupPolicyAgree);
 void PopupPolicyAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, _imgAgree1, _imgAgree2, _imgAgreeAll, _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2,
-           _btnClose, _txtLeft, _txtRight, _txtButtonAgree1, _txtButtonAgree2, _txtButtonAgreeAll);
+           _btnClose);
 }
 
 void PopupPolicyAgree::PrevOpen() {
-    using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
-    _txtLeft->SetText(Locale("TERMS_POLICY_CONTENT"));
-    _txtRight->SetText(Locale("TERMS_PRIVACY_CONTENT"));
-    _txtButtonAgree1->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
-    _txtButtonAgree2->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
-    _txtButtonAgreeAll->SetText(Locale("TERMS_AGREE_ALL"));
     ShowMarks(false);
     Invoke(SECONDS_UNTIL_ARMED, [this] { _next = true; });
 }
@@ -54,9 +46,8 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
     if (!_next || _agree) return;
     ShowMarks(true);
     _agree = true;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (self) self->OnRecorded(isSuccess);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) { OnRecorded(isSuccess); }));
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

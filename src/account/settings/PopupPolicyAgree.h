@@ -4,7 +4,6 @@
 
 class Button;
 class Image;
-class Label;
 
 // Asks a player who links an account to agree to the terms of service and the privacy policy. Only "agree to all"
 // counts, and only once the game server has recorded it. One that can't be reached, or whose disk is full, holds
@@ -31,7 +30,6 @@ private:
 
     Ref<Image> _imgAgree1, _imgAgree2, _imgAgreeAll;
     Ref<Button> _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2, _btnClose;
-    Ref<Label> _txtLeft, _txtRight, _txtButtonAgree1, _txtButtonAgree2, _txtButtonAgreeAll;
     bool _next = false;   // armed
     bool _agree = false;  // the request is under way, or has succeeded
 };

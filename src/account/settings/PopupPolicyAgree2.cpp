@@ -9,7 +9,6 @@
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
@@ -18,15 +17,12 @@ COMPONENT(PopupPolicyAgree2);
 
 void PopupPolicyAgree2::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, _imgAgree, _imgAgreeAll, _btnAgree, _btnDetail, _btnAgreeAll, _txtTop, _txtBottom, _txtButtonAgree);
+    FIELDS(field, _imgAgree, _imgAgreeAll, _btnAgree, _btnDetail, _btnAgreeAll);
 }
 
 void PopupPolicyAgree2::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
-    _txtTop->SetText(Locale("TERMS_ACCESS_CONTENT"));
-    _txtBottom->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
-    _txtButtonAgree->SetText(Locale("TERMS_AGREE_CHECK"));
     ShowMarks(false);
 }
 

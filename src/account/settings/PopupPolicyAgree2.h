@@ -4,7 +4,6 @@
 
 class Button;
 class Image;
-class Label;
 
 // Asks for access to the device's storage, for stores that want this before the first start. It closes only when the
 // system has granted it.
@@ -31,6 +30,5 @@ private:
 
     Ref<Image> _imgAgree, _imgAgreeAll;
     Ref<Button> _btnAgree, _btnDetail, _btnAgreeAll;
-    Ref<Label> _txtTop, _txtBottom, _txtButtonAgree;
     RoutineHandle _agreeing;
 };

@@ -71,9 +71,8 @@ void PopupPolicyAgreeBeforePayment::OnButtonEvent(Button& button) {
 void PopupPolicyAgreeBeforePayment::Agree() {
     if (HasParam(EParam::B_AGREE) || !IsAgreed()) return;
     SetParam(EParam::B_AGREE, true);
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (self) self->OnRecorded(isSuccess);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) { OnRecorded(isSuccess); }));
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

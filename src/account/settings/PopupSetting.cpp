@@ -242,16 +242,14 @@ void PopupSetting::OnTouchCredits() {
 
 void PopupSetting::ForceStaticUpdate() {
     if (QorBuildSettings::IsService() || SimpleLoading::IsShowing()) return;
-    SimpleLoading::Show();
-    const auto onLoggedIn = [self = Ref(this)](bool isSuccess) {
-        if (self && isSuccess) self->StartRoutine(self->Co_DownloadLocale());
-        else SimpleLoading::Hide();
-    };
+    const auto onLoggedIn = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (isSuccess) StartRoutine(Co_DownloadLocale());
+    }));
     Server::Instance().init(onLoggedIn, Json::Object().Set("0", "0").Write(), false);
 }
 
 Routine PopupSetting::Co_DownloadLocale() {
+    const auto waiting = SimpleLoading::Show();
     co_await LanguagePack::Co_RenewTexts();
-    SimpleLoading::Hide();
     AppManager::GoToTitle(false);
 }

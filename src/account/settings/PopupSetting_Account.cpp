@@ -71,7 +71,7 @@ Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
     Log::Info(Text::Format("PopupSetting::isThirdPartySignedIn : {0}", isThirdPartySignedIn));
     QorVXP::singleton().ClearFacebookInfo();
     QorVXP::singleton().SetLeavesLateAccount(false);
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     if (signsOutFirst) {
         co_await Co_SignOut();
         if (_platformAnswer != EPlatformAnswer::DONE) co_return OnSignInFailed();
@@ -108,12 +108,11 @@ void PopupSetting::OnLogin(const SNS::Response&) {
     SetGameInfo();
 
     if (account == QorVXP::AccountType::guest) {
-        Log::Warning("PopupSetting::OnLogin()->Unexpected AccoutType! guest!");
-        return SimpleLoading::Hide();
+        return Log::Warning("PopupSetting::OnLogin()->Unexpected AccoutType! guest!");
     }
     const std::string name(isKnown ? NameOf(platform) : "");
     Log::Info("QorVXP::OnLogin()->platform : " + name);
-    hub.LinkAndShowPolicy(name, QorVXP::PARLO_MEMBER_NO(), [](bool) { SimpleLoading::Hide(); });
+    hub.LinkAndShowPolicy(name, QorVXP::PARLO_MEMBER_NO(), SimpleLoading::ShowUntil([](bool) {}));
 }
 
 void PopupSetting::OnCharacterSet() {
@@ -140,7 +139,6 @@ void PopupSetting::OnErrorLoginSns(const SNS::Response&) {
 // A player who has signed out of one account to get to another is left without any.
 void PopupSetting::OnSignInFailed() {
     Log::Info("QorVXP::PopupSetting()->Login Failed");
-    SimpleLoading::Hide();
     const auto onRead = [self = Ref(this), hasLostAccount = std::exchange(isThirdPartySignedIn, false)] {
         Log::Info(Text::Format("PopupSetting::PreAccountCheck()->isThirdPartySignedIn : {0}", hasLostAccount));
         if (self && hasLostAccount) self->StartRoutine(self->Co_GoToTitle(ELeaving::TO_TITLE));
@@ -183,12 +181,11 @@ void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
 Routine PopupSetting::Co_Unregister() {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self) return;
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         if (!isSuccess) return ServerFailure::Alert();
         QorParloSDK::Unregister([](const auto&) {});
-        self->StartRoutine(self->Co_Logout(ELeaving::FOR_GOOD));
-    });
+        StartRoutine(Co_Logout(ELeaving::FOR_GOOD));
+    }));
     Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
 }
 
@@ -196,7 +193,7 @@ Routine PopupSetting::Co_Unregister() {
 Routine PopupSetting::Co_Logout(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     co_await Co_SignOut();
     // The platform would sign the same account in again at the title. A deleted one has no way back anyway.
     const bool isLinked = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
@@ -223,8 +220,9 @@ Routine PopupSetting::Co_Upload() {
     _isUploaded = false;
     while (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
         const WaitForAnswer goesOn;
+        SimpleLoading::Hold waiting;
         if (NetworkHelper::IsOnline()) {
-            SimpleLoading::Show();
+            waiting = SimpleLoading::Show();
             UploadOfflineLog(goesOn.Receiver());
         } else {
             PopupManager::Instance().Show<PopupNetworkUnavailable>(
@@ -233,7 +231,6 @@ Routine PopupSetting::Co_Upload() {
                 });
         }
         co_await goesOn.Wait();
-        SimpleLoading::Hide();
         if (!goesOn.IsYes()) co_return;
     }
     _isUploaded = true;

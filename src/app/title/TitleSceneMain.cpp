@@ -35,7 +35,6 @@
 #include "server/ServerLog.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
-#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -86,7 +85,7 @@ void TitleSceneMain::Start() {
 void TitleSceneMain::Update() {
     if (!Input::KeyPressed(EKey::BACK) || !QorSingletonManager::Has<PopupManager>()) return;
     const auto popup = PopupManager::Instance().topPopup();
-    if (LoadingManager::Instance().IsShowing() || OpeningPopups::IsCovered(popup)) return;
+    if (LoadingManager::Instance().IsShowing() || SimpleLoading::Covers(popup)) return;
     if (popup) popup->OnAndroidBackbutton();
 }
 

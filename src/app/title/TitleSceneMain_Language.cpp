@@ -82,7 +82,7 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     const auto row = LanguageV3Extension::Get(statics.language_v3, wanted);
     GameConfig::SetUserLanguage(row ? row->country_name : DEFAULT_LANGUAGE);  // chooses among the built-in texts
 
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     if (!statics.locale) statics.locale.emplace();
     const std::string address = statics.locale->GetUrl(wanted);  // "" until the first login
     if (LoadTextsAndNeedDownload(address)) co_await LoadLocaleFromRemote(address);
@@ -95,7 +95,6 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
             _bi->sprite = logo;
             _bi->SetNativeSize();
         }
-    SimpleLoading::Hide();
 }
 
 // After a second failure the built-in texts have to do until the next start, and at once where a network sends
@@ -105,9 +104,9 @@ Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
     constexpr int ATTEMPTS = 2;
     for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
         LanguagePack::Texts texts;
-        SimpleLoading::Show();
+        const auto waiting = SimpleLoading::Show();
         co_await LanguagePack::Co_FetchTexts(address, &texts);
-        SimpleLoading::Hide();
+        waiting.Release();
 
         if (texts.answer == ARRIVED) LocaleUrl::SetLocale(address, texts.file);
         else if (attempt == ATTEMPTS) Log::Warning("The texts can't be downloaded");
@@ -122,11 +121,7 @@ Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
 Routine TitleSceneMain::Co_LoadFonts(std::string bundlePath) {
     Owned<Bundle> fonts;
     for (int attempt = 0; !fonts && attempt < FONT_ATTEMPTS; ++attempt) {
-        if (attempt > 0) {
-            SimpleLoading::Hide();
-            co_await TitleWaits::Co_NetworkUnavailable(false);
-        }
-        SimpleLoading::Show();
+        if (attempt > 0) co_await TitleWaits::Co_NetworkUnavailable(false);
         bool isReached;
         co_await LanguagePack::Co_FetchFonts(bundlePath, &fonts, &isReached);
     }

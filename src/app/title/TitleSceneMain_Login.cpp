@@ -173,9 +173,9 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
 
 // An answer that comes after the start-up was given up concerns nobody.
 std::function<void(bool)> TitleSceneMain::LoginCallback(void (TitleSceneMain::*onAnswered)(bool)) {
-    return [self = Ref(this), onAnswered](bool isSuccess) {
-        if (self && !self->_goToTitleBegan) (self.Get()->*onAnswered)(isSuccess);
-    };
+    return WhileThere(*this, [this, onAnswered](bool isSuccess) {
+        if (!_goToTitleBegan) (this->*onAnswered)(isSuccess);
+    });
 }
 
 void TitleSceneMain::OnInitializedServer(bool isSuccess) {

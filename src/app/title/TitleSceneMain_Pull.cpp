@@ -28,14 +28,6 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
-#include "events/hero/Hero.h"
-#include "events/high_level/HighLevel.h"
-#include "events/levelup/LevelUp.h"
-#include "events/pizza/Pizza.h"
-#include "events/punch/Punch.h"
-#include "events/shared/StagePoints.h"
-#include "events/taro/Taro.h"
-#include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
@@ -43,8 +35,6 @@
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "shop/offers/GrowthPackage.h"
-#include "shop/offers/JukeboxPackage.h"
 #include "stage/records/InGameDataManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
@@ -61,19 +51,12 @@ Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     co_await answer.Wait();
 }
 
-// A stage that was won costs nobody the power that these events give for clears in a row.
-void KeepEventPowers() {
-    EventHelper::Punch::It().SetPowerDirty({}, -1, false);
-    EventHelper::Hero::It().SetPowerDirty({}, -1, false);
-    EventHelper::Pizza::It().SetPowerDirty({}, -1, false);
-}
-
 // False when the server has the clear already.
 bool AddCachedClear(Json& calls) {
     InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
     Server& server = Server::Instance();
-    KeepEventPowers();
+    for (auto* event : EventHelper::EventInstances()) event->OnUnreportedClear();
 
     const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
     if (stage < model.currentStage()) played.RemoveClearInfoCache();  // it must not spare the next stage as well
@@ -162,39 +145,10 @@ void AddProfile(Json& calls) {
     calls.Add(Server::Instance().userProfile_update_age({}, age, birthday, true));
 }
 
-void AddRunningEvents(Json& calls) {
-    using namespace EventHelper;
-    Server& server = Server::Instance();
-    if (const auto rows = LevelUp::It().Get(false); !rows.empty())
-        calls.Add(server.wreward({}, LevelUp::It().GetCampaignKey(rows.front()->subevent_id), true));
-    if (const auto rows = JukeboxPackage::It().Get(true); !rows.empty())
-        calls.Add(server.wpayment_jukebox({}, rows.front()->subevent_id, true));
-    if (const auto rows = GrowthPackage::It().Get(false); !rows.empty())
-        calls.Add(server.wreward({}, GrowthPackage::It().GetCampaignKey(rows.front()->subevent_id), true));
-    if (const auto rows = Taro::It().Get(false, false); !rows.empty())
-        calls.Add(server.taro({}, rows.front()->subevent_id, true));
-}
-
-// The game starts also without the ranking.
-Routine Co_PullRanking(int season) {
-    ServerModel::Instance().highLevelSeason = season;
-    Json unsent = Json::Array();
-    Server::Instance().ranking_check_backup(unsent, season);
-    if (unsent.Count() > 0) {
-        const WaitForAnswer tried;
-        StagePoints::Send(tried.Receiver(), unsent);
-        co_await tried.Wait();
-    }
-
-    const WaitForAnswer answer;
-    Server::Instance().ranking(answer.Receiver(), season, false);
-    co_await answer.Wait();
-}
-
 }  // namespace
 
-// A clear, a tube run and axes that the last session could not book any more. They stay on the device until they are
-// accepted.
+// A clear, axes and what the events know of that the last session could not book any more. They stay on the device
+// until they are accepted.
 Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
@@ -204,7 +158,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
         const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
         calls.Add(Server::Instance().item_use({}, model.currentStage(), used, true));
     }
-    EventHelper::EveryoneTube::SendUnsentResult();
+    for (auto* event : EventHelper::EventInstances()) event->SendUnsent();
     if (calls.Count() == 0) co_return;
 
     for (int report = 1;; ++report) {
@@ -284,13 +238,11 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2() {
     if (!_needServerModelUpdate || !NetworkHelper::IsOnline()) co_return;
     Json calls = Json::Array();
     AddProfile(calls);
-    AddRunningEvents(calls);
-    EventHelper::Taro::It().CheckTodayCardID();
+    const std::vector<EventHelper::EventBase*> events = EventHelper::EventInstances();
+    for (auto* event : events) event->AddPullCalls(calls);
     const auto campaigns = AppControllers::Instance().Get<EventController>();
     campaigns->RequestEssentialServerModel(calls);
     co_await Co_SendBatch(calls);
     campaigns->UpdateManualy();
-
-    const auto seasons = EventHelper::HighLevel::It().Get(false);
-    if (!seasons.empty()) co_await Co_PullRanking(seasons.front()->subevent_id);
+    for (auto* event : events) co_await event->Co_Pull();
 }

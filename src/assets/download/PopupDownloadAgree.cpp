@@ -14,7 +14,7 @@ COMPONENT(PopupDownloadAgree);
 void PopupDownloadAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, BTN_yes, BTN_no, TXT_content1, TXT_content2, TXT_content3, TXT_content_ingame1, TXT_content_ingame2,
-           Boat, TXT_title, TXT_yes, TXT_no);
+           Boat);
 }
 
 void PopupDownloadAgree::PrevOpen() {
@@ -35,9 +35,6 @@ void PopupDownloadAgree::PrevOpen() {
         TXT_content2->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT2"), "[size]", size));
         TXT_content3->SetText(Locale("DOWNLOAD_AGREE_CONTENT3"));
     }
-    TXT_title->SetText(Locale("DOWNLOAD_AGREE_TITLE"));
-    TXT_yes->SetText(Locale("BT_OK"));
-    TXT_no->SetText(Locale("BT_CLOSE"));
 }
 
 void PopupDownloadAgree::OnButtonEvent(Button& button) {

@@ -23,6 +23,5 @@ private:
     Ref<Button> BTN_yes, BTN_no;
     Ref<Label> TXT_content1, TXT_content2, TXT_content3;
     Ref<Label> TXT_content_ingame1, TXT_content_ingame2;
-    Ref<Label> TXT_title, TXT_yes, TXT_no;
     Ref<Animator> Boat;
 };

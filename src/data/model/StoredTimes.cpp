@@ -98,6 +98,7 @@ void CorrectTimedItems() {
     const double now = TimeManager::GetUnixTimeStampServerNow();
     bool hasChanged = false;
     for (const auto& [id, item] : model.item_set) {
+        if (item->eventExpiredTime - now > TimedItem::LONGEST.TotalMilliseconds()) item->eventExpiredTime = 0;
         if (item->expiredTime - now <= TimedItem::LONGEST.TotalMilliseconds()) continue;
         const auto row = Statics::Instance().item.Get(item->item_id);
         item->SetExpireTime(now + (row ? row->value * 60'000.0 : 0));

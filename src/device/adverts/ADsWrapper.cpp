@@ -49,10 +49,7 @@ void ADsWrapper::Init() { Log::Info("[ADs] Wrapper Init"); }
 
 // The way to the title has dropped the calls under way. Whoever waited for one would hold up all later adverts.
 void ADsWrapper::CheckAds() {
-    if (_finishing) {
-        _finishing.Stop();
-        SimpleLoading::Hide();
-    }
+    _finishing.Stop();
     const std::string models = AdvertSetting(ESystem::ADVERTISE_DISABLE_DEVICES, "");
     if (!models.empty() && std::ranges::count(Text::Split(models, '|'), Device::Model()) > 0) _isDisableDevice = true;
     if (_isDisableDevice || !EnableSystem()) return;
@@ -110,10 +107,11 @@ ADsWrapper::Row ADsWrapper::RowOnOffer(AdsType placement) {
 
 bool ADsWrapper::IsAvailable(AdsType placement, bool coolTimeSkip) {
     const Row row = RowOnOffer(placement);
-    return row && (coolTimeSkip || row->GetRemainedCoolTime() <= 0);
+    return HasEarned(placement) || (row && (coolTimeSkip || row->GetRemainedCoolTime() <= 0));
 }
 
 float ADsWrapper::GetNextAdsCoolTime(AdsType placement) {
+    if (HasEarned(placement)) return 0;
     const Row row = RowOnOffer(placement);
     return row ? float(std::max(0.0, row->GetRemainedCoolTime())) : -1;
 }
@@ -167,6 +165,11 @@ void ADsWrapper::TryViewAdvertiseWithAgePolicy(AdsType placement, std::function<
 
 void ADsWrapper::TryViewAdvertise(AdsType placement, bool isMoreViewing) {
     if (_isPlaying || _planB || _finishing) return;
+    if (HasEarned(placement)) {
+        CloseOffer(placement);
+        _finishing = StartRoutine(Co_Reward(placement, AdUserInfo::GetAdsByPlacement(int(placement)), false));
+        return;
+    }
     if (!IsAvailable(placement, isMoreViewing)) return TryViewAdvertisePlanB(placement, isMoreViewing);
     _isMoreViewing = isMoreViewing;
     Play(placement, true);
@@ -209,9 +212,9 @@ void ADsWrapper::TryViewAdvertisePlanB(AdsType placement, bool isMoreViewing) {
 }
 
 Routine ADsWrapper::TryViewAdverTiseAsync(AdsType placement, bool isMoreViewing, float timeout) {
-    SimpleLoading::Show(timeout + FINISH_DELAY);
+    const auto waiting = SimpleLoading::Show(timeout + FINISH_DELAY);
     for (; !_IsLoaded(_GetForm(placement)) && timeout > 0; timeout -= Time::delta) co_await NextFrame();
-    SimpleLoading::Hide();
+    waiting.Release();
     if (IsOpenedVideo) co_return;  // the first one has come after all
     if (!IsAvailable(placement, isMoreViewing)) co_return GiveUp(placement);
 

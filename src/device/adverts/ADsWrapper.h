@@ -10,6 +10,7 @@
 
 class ADs;
 class Json;
+class QorPopup;
 namespace ServerStatics {
 struct AdvertiseReward;
 }
@@ -56,9 +57,14 @@ public:
     void TryViewAdvertiseWithAgePolicy(AdsType placement, std::function<void(bool isAllowed)> onChecked);
     void TryViewAdvertise(AdsType placement, bool isMoreViewing);  // "one more" needn't wait for the cool time
 
-    // The server grants the row's goods, or the transport tells the player why not. The flag belongs to the routine
-    // that awaits this one.
+    // The server grants the row's goods, or the transport tells the player why not. After a lost answer they come
+    // later. The flag belongs to the routine that awaits this one.
     static Routine ConfirmRewardAsync(Row reward, bool* isConfirmed);
+
+    // A run, a booster or another quest waits until the player has it.
+    static bool HasEarned(AdsType placement);
+    static void SpendEarned(AdsType placement);
+    static void CloseOfferingPopup(Ref<QorPopup> popup);  // at once; null is fine
 
     // Of the present or last play.
     bool IsPlaying() const { return _isPlaying; }

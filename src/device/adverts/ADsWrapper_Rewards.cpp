@@ -1,6 +1,7 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
@@ -9,24 +10,19 @@
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/quillon/Quillon.h"
-#include "events/quillon/QuillonQuestManager.h"
-#include "events/shared/StagePoints.h"
-#include "events/taro/PopupTaro.h"
-#include "events/tube/EveryoneTube.h"
-#include "events/tube/PopupEveryoneTube.h"
-#include "server/DecideByState.h"
+#include "events/EventHelper.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
-#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
-#include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/missions/PopupNormalMissionList.h"
+
+using ServerDatas::AdUserInfo;
 
 namespace {
 
@@ -35,37 +31,42 @@ template <class Popup> Ref<Popup> ActivePopup() {
     return popup && popup->gameObject->IsActive() ? popup : nullptr;
 }
 
+// A run, a booster or another quest isn't among the goods that the server pays for a view. The right to it waits in
+// this flag until the player has it, also when the answer came late. The next tap on the offer then needs no other
+// advert.
+std::string FlagOfEarned(ADsWrapper::AdsType placement) { return Text::Format("EARNED_BY_ADVERT_{0}", int(placement)); }
+
+void AddEarned(ADsWrapper::AdsType placement, int count) {
+    const std::string flag = FlagOfEarned(placement);
+    Server::Instance().userflag_update({}, flag, Text::From(UserFlagExtension::GetInt(flag) + count), false);
+}
+
+bool WaitsUntilTaken(ADsWrapper::AdsType placement) {
+    using enum ADsWrapper::AdsType;
+    return placement == EveryoneTube || placement == InGameItemFerrow || placement == QuillonQuestRefresh;
+}
+
+const KeptCalls VIEWS("adverts/view", [](const Json& view, bool isCounted) {
+    if (!isCounted) return;
+    LateRewards::Add(view["key"].AsText(), view["goods"].AsText());
+    const auto placement = ADsWrapper::AdsType(view["placement"].AsInt());
+    if (WaitsUntilTaken(placement)) AddEarned(placement, 1);
+});
+
+}  // namespace
+
 // Without its animation a popup doesn't put back the counters that it has lifted.
-template <class Popup> void CloseIfActive() {
-    const auto popup = ActivePopup<Popup>();
-    if (!popup) return;
+void ADsWrapper::CloseOfferingPopup(Ref<QorPopup> popup) {
+    if (!popup || !popup->gameObject->IsActive()) return;
     MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
     popup->CloseWithoutClosingAnimation();
 }
-
-void StartTubeRunForAdvert() {
-    using EventHelper::EveryoneTube;
-    EveryoneTube::RequestRun(EveryoneTube::It().GetRaceID(), "advertise", [](bool isStarted) {
-        if (!isStarted) return ServerFailure::Alert();
-        EveryoneTubeManager::it().Init([](bool isReady) {
-            if (isReady) InGameStarter::StartEveryoneTube();
-        });
-    });
-}
-
-void CountAdvertForQuest() {
-    Json calls = Json::Array();
-    QuillonQuestManager::It().AdsQuestProcess(calls);
-    if (calls.Count() > 0) StagePoints::Send({}, calls);
-}
-
-}  // namespace
 
 Routine ADsWrapper::OnFinishedAsync() {
     const AdsType placement = _currentAdsType;
     const Row row = _currentReward;
     const Form form = Form(row->form);
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     co_await NextFrame();
     for (float left = LATE_REWARD_TIMEOUT; !IsRewarded && left > 0; left -= Time::delta) co_await NextFrame();
 
@@ -73,10 +74,11 @@ Routine ADsWrapper::OnFinishedAsync() {
     const bool isCompleted = std::exchange(IsRewarded, false);
     co_await Seconds(FINISH_DELAY);
     CloseOffer(placement);
+    waiting.Release();
 
     if (isCompleted) {
         co_await Co_Reward(placement, row, _isMoreViewing);
-        if (placement != AdsType::QuillonQuestRefresh) CountAdvertForQuest();
+        for (auto* event : EventHelper::EventInstances()) event->OnAdvertSeen(int(placement));
         EnqueueLog_Quorbix(placement, QuorbixLogType::Reward);
     } else if (form == Form::RewardVideo && videoPlayTime < SHORTEST_VIDEO) {
         SimplePopup::Alert("ADVERTISE_NO_ADS");
@@ -84,7 +86,6 @@ Routine ADsWrapper::OnFinishedAsync() {
     } else {
         SimplePopup::Alert("ADVERTISE_CANCEL_DESC");
     }
-    SimpleLoading::Hide();
 }
 
 // It takes no tap on "Play" while it waits for its advert.
@@ -96,16 +97,18 @@ void ADsWrapper::ReleaseStartPopup(AdsType placement) {
 void ADsWrapper::CloseOffer(AdsType placement) {
     using enum AdsType;
     switch (placement) {
-        case Message: return CloseIfActive<PopupHeartBox>();
-        case Mission: return CloseIfActive<PopupNormalMissionList>();
-        case EveryoneTube: return CloseIfActive<PopupEveryoneTube>();
+        case Message: return CloseOfferingPopup(PopupManager::Instance().GetPopup<PopupHeartBox>());
+        case Mission: return CloseOfferingPopup(PopupManager::Instance().GetPopup<PopupNormalMissionList>());
         case InGameItemFerrow: return ReleaseStartPopup(placement);
         case HeartLack:
+        case CashShopFreeCash: return;
+        case EveryoneTube:
         case TaroDoubleCash:
-        case CashShopFreeCash:
         case QuillonQuestRefresh:
         case EveryoneTube_BannerClick:
-        case Taro_CardDraw: return;
+        case Taro_CardDraw:
+            for (auto* event : EventHelper::EventInstances()) event->OnAdvertClosed(int(placement));
+            return;
         default: Log::Error("[ADsWrapper] 해당 placement의 완료 플로우를 정의해주세요! " + Text::From(int(placement)));
     }
 }
@@ -121,59 +124,55 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
                 static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
             });
             break;
-        case EveryoneTube:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) StartTubeRunForAdvert();
-            break;
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {
                 co_await ConfirmRewardAsync(row, &isConfirmed);
-                if (!isConfirmed || !popup) break;
+                if (!HasEarned(placement) || !popup) break;
+                SpendEarned(placement);
                 popup->SetFerrowAdReward();
                 popup->OnStart();
             }
-            break;
-        case TaroDoubleCash:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (const auto cards = ActivePopup<PopupTaro>(); isConfirmed && cards && cards->onAdvertiseCallback)
-                cards->onAdvertiseCallback(row->item_ids);
             break;
         case CashShopFreeCash:
             co_await ConfirmRewardAsync(row, &isConfirmed);
             if (const auto shop = PopupCashShopV2::Shown(); isConfirmed && shop)
                 shop->OnAdsFreeCashReceived(row->item_ids);
             break;
+        case EveryoneTube:
+        case TaroDoubleCash:
         case QuillonQuestRefresh:
-            co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) co_await EventHelper::Quillon::It().RefreshQuest(EventHelper::Quillon::METHOD_AD, {});
-            break;
         case EveryoneTube_BannerClick:
-        case Taro_CardDraw: co_await ConfirmRewardAsync(row, &isConfirmed); break;
+        case Taro_CardDraw:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (WaitsUntilTaken(placement) ? HasEarned(placement) : isConfirmed)
+                for (auto* event : std::vector(EventHelper::EventInstances()))
+                    co_await event->Co_TakeAdvertReward(int(placement), row->item_ids);
+            break;
         default: Log::Error("[ADsWrapper] 해당 placement의 보상 플로우를 정의해주세요! " + Text::From(int(placement)));
     }
 }
 
-// When the player has last watched this advert, as the server counts it.
-static std::string LastViewOf(int rowId) {
-    const auto views = ServerModel::Instance().ad_user_info_set.Get(Text::From(rowId));
-    return views ? views->date : "";
+bool ADsWrapper::HasEarned(AdsType placement) {
+    return UserFlagExtension::GetInt(FlagOfEarned(placement)) > 0 && AdUserInfo::GetAdsByPlacement(int(placement));
 }
 
+void ADsWrapper::SpendEarned(AdsType placement) { AddEarned(placement, -1); }
+
 Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
-    SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
-    WaitForSignal answered, accepted;
-    const auto onAnswered = [answered, accepted](bool isSuccess) {
-        if (isSuccess) accepted.Signal();
+    if (HasEarned(AdsType(reward->type))) co_return;
+    const auto waiting = SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
+    const WaitForSignal answered, counted;
+    const auto onTried = [answered, counted](bool isSuccess) {
+        if (isSuccess) counted.Signal();
         answered.Signal();
     };
-    Server& server = Server::Instance();
-    const auto isCounted = [id = reward->id, before = LastViewOf(reward->id)] { return LastViewOf(id) != before; };
-    const std::vector state = {server.advertise({}, true), server.userAttr({}, true), server.item({}, true)};
-    server.advertise_reward(DecideByState(state, isCounted, onAnswered), reward->id, false);
+    const std::string key = Text::Format("advert/{0}/{1}", reward->id, ServerModel::Instance().serverTime().ToText());
+    const Json view = Json::Object().Set("placement", reward->type).Set("key", key).Set("goods", reward->item_ids);
+    VIEWS.Send(view, [&] { Server::Instance().advertise_reward(onTried, reward->id, false); });
     co_await answered.Wait();
-    *isConfirmed = accepted.GetSignal();
+    *isConfirmed = counted.GetSignal();
+    if (*isConfirmed) LateRewards::Take(key);  // whoever waits here shows them
     RefreshWorldMap();
-    SimpleLoading::Hide();
 }
 
 void ADsWrapper::RefreshWorldMap() {

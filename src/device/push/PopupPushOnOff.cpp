@@ -10,7 +10,7 @@ COMPONENT(PopupPushOnOff);
 
 void PopupPushOnOff::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_confirm, TXT_title, TXT_date, TXT_desc, TXT_company, TXT_confirm, OBJ_on, OBJ_off);
+    FIELDS(field, BTN_confirm, TXT_title, TXT_date, TXT_desc, OBJ_on, OBJ_off);
 }
 
 void PopupPushOnOff::PrevOpen() {
@@ -21,8 +21,6 @@ void PopupPushOnOff::PrevOpen() {
     TXT_title->SetText(Locale(isDisabled ? "POPUP_PUSH_TITLE_DISAGREE" : "POPUP_PUSH_TITLE_AGREE"));
     TXT_date->SetText(Locale("YEAR_MONTH_DATE_FORM", today.Year(), today.Month(), today.Day()));
     TXT_desc->SetText(Locale(isDisabled ? "DESC_PUSH_UNSUBSCRIBE" : "DESC_PUSH_SUBSCRIBE"));
-    TXT_company->SetText(Locale("DESC_COPYRIGHT_CUSTOMER_INFO"));
-    TXT_confirm->SetText(Locale("BT_CONFIRM"));
     OBJ_on->SetActive(!isDisabled);
     OBJ_off->SetActive(isDisabled);
 }

@@ -16,6 +16,6 @@ protected:
 
 private:
     Ref<Button> BTN_confirm;
-    Ref<Label> TXT_title, TXT_date, TXT_desc, TXT_company, TXT_confirm;
+    Ref<Label> TXT_title, TXT_date, TXT_desc;
     Ref<GameObject> OBJ_on, OBJ_off;  // a bell that rings, and one that is struck out
 };

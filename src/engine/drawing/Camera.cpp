@@ -70,7 +70,7 @@ void Camera::CollectForTarget() {
     _changes.Start(image.width, image.height);
     _changes.AddBehind(background);
     _changes.Add(Collect(image.width, image.height));
-    if (!_changes.Take().empty()) image.NoteChange();
+    if (!_changes.Take(1).empty()) image.NoteChange();
 }
 
 void Camera::Paint() const {

@@ -100,16 +100,15 @@ bool ChangedParts::HasChanged(int column, int row) const {
     return _squares[square] != _shownSquares[square];
 }
 
-std::vector<PixelRect> ChangedParts::Take() {
+std::vector<PixelRect> ChangedParts::Take(size_t mostParts) {
     std::vector<PixelRect> parts;
-    int changed = 0;
+    const PixelRect whole{0, 0, _width, _height};
     const bool isComparable = _shownSquares.size() == _squares.size();
     for (int row = 0; isComparable && row < _rows; ++row) {
         for (int column = 0; column < _columns; ++column) {
             const int first = column;
             while (column < _columns && HasChanged(column, row)) ++column;
             if (column == first) continue;
-            changed += column - first;
             const PixelRect run{first * SIDE, row * SIDE, std::min(column * SIDE, _width),
                                 std::min((row + 1) * SIDE, _height)};
             const auto above = std::ranges::find_if(parts, [&run](const PixelRect& part) {
@@ -117,12 +116,14 @@ std::vector<PixelRect> ChangedParts::Take() {
             });
             if (above != parts.end()) above->bottom = run.bottom;
             else parts.push_back(run);
-            if (parts.size() > MOST_PARTS) JoinTwo(parts);
+            if (parts.size() > mostParts) JoinTwo(parts);
         }
     }
     std::swap(_squares, _shownSquares);
-    if (isComparable && changed * 2 <= _columns * _rows) return parts;
-    return {{0, 0, _width, _height}};
+    int64_t area = 0;
+    for (const PixelRect& part : parts) area += AreaOf(part);
+    if (isComparable && area * 4 <= AreaOf(whole) * 3) return parts;
+    return {whole};
 }
 
 void ChangedParts::Forget() { _shownSquares.clear(); }

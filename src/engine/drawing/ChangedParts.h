@@ -13,13 +13,13 @@ public:
     void AddBehind(Color color);        // fills the picture
     void Add(const DrawList& list);     // in the order of painting; also counts as a use of its textures
 
-    // What has changed since the last call: a few rectangles. It is the whole picture when that is mostly so.
-    std::vector<DrawList::PixelRect> Take();
+    // What has changed since the last call, in so many rectangles at most. They become the whole picture when they
+    // would cover most of it, since each costs a walk through all lists.
+    std::vector<DrawList::PixelRect> Take(size_t mostParts);
     void Forget();  // the next call gives the whole picture
 
 private:
-    static constexpr int SIDE = 64;          // of a square, in pixels
-    static constexpr size_t MOST_PARTS = 5;  // each goes through all lists once
+    static constexpr int SIDE = 32;  // of a square, in pixels
 
     void Count(uint64_t look, const DrawList::PixelRect& area);
     bool HasChanged(int column, int row) const;

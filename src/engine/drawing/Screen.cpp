@@ -18,11 +18,14 @@
 namespace {
 
 constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or asked for the textures that it needs
-constexpr size_t WORTH_GIVING_BACK = 512 << 10;  // bytes
+constexpr size_t PARTS_AT_FIRST = 5, PARTS_OF_SETTLED_SCENE = 12;  // that are painted at a time, at most
+constexpr size_t WORTH_GIVING_BACK = 512 << 10;                    // bytes
 
 DrawList overlay;  // what lies over everything; it keeps its memory from frame to frame
 ChangedParts changes;
 std::pair knownSize(0, 0);
+
+bool HasSettled() { return Time::scene >= SCENE_SETTLED; }
 
 // Finds what is to be seen.
 void CollectFrame() {
@@ -64,7 +67,7 @@ void DropTexturesOfEarlierScenes() {
     static double lastTime = 0;
     static long firstFrame = 0;
     if (Time::scene < lastTime) firstFrame = Time::frame - 1;
-    if (lastTime < SCENE_SETTLED && Time::scene >= SCENE_SETTLED) Texture::Image::DropUnusedSince(firstFrame);
+    if (lastTime < SCENE_SETTLED && HasSettled()) Texture::Image::DropUnusedSince(firstFrame);
     lastTime = Time::scene;
 }
 
@@ -104,7 +107,8 @@ void Screen::Invalidate() { changes.Forget(); }
 bool Screen::Draw(bool mayPaint) {
     if (!IsOpen()) return false;
     CollectFrame();
-    const auto changed = mayPaint ? changes.Take() : std::vector<DrawList::PixelRect>();
+    std::vector<DrawList::PixelRect> changed;
+    if (mayPaint) changed = changes.Take(HasSettled() ? PARTS_OF_SETTLED_SCENE : PARTS_AT_FIRST);
     if (!changed.empty()) {
         Texture::Image::isInAHurry = true;
         PaintTargets();

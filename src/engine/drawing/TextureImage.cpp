@@ -82,18 +82,34 @@ struct ColorSum {
     }
 };
 
-// Nearly all pixels of a sheet are clear or solid, and need no weights.
+// Nearly all pixels of a sheet are clear or solid, and need no weights. So whole runs of them are looked at together.
+constexpr int RUN = 8;
+
+uint32_t AnyBitOf(const uint32_t* pixels, int count) {
+    uint32_t any = 0;
+    for (int i = 0; i < count; ++i) any |= pixels[i];
+    return any;
+}
+
+uint32_t CommonBitsOf(const uint32_t* pixels, int count) {
+    uint32_t common = ~0u;
+    for (int i = 0; i < count; ++i) common &= pixels[i];
+    return common;
+}
+
+uint32_t AverageOfSolid(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+    constexpr uint32_t EVERY_OTHER = 0x00ff00ff, ROUNDING = 0x00020002;
+    const auto twoParts = [&](int shift) {
+        const uint32_t sum = (a >> shift & EVERY_OTHER) + (b >> shift & EVERY_OTHER) + (c >> shift & EVERY_OTHER) +
+                             (d >> shift & EVERY_OTHER);
+        return ((sum + ROUNDING) >> 2 & EVERY_OTHER) << shift;
+    };
+    return twoParts(0) | twoParts(8);
+}
+
 uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
     if (AlphaOf(a | b | c | d) == 0) return 0;
-    if (AlphaOf(a & b & c & d) == 255) {
-        constexpr uint32_t EVERY_OTHER = 0x00ff00ff, ROUNDING = 0x00020002;
-        const auto twoParts = [&](int shift) {
-            const uint32_t sum = (a >> shift & EVERY_OTHER) + (b >> shift & EVERY_OTHER) + (c >> shift & EVERY_OTHER) +
-                                 (d >> shift & EVERY_OTHER);
-            return ((sum + ROUNDING) >> 2 & EVERY_OTHER) << shift;
-        };
-        return twoParts(0) | twoParts(8);
-    }
+    if (AlphaOf(a & b & c & d) == 255) return AverageOfSolid(a, b, c, d);
     ColorSum sum;
     for (uint32_t pixel : {a, b, c, d}) sum.Add(pixel);
     return sum.WithAlpha((sum.alpha + 2) / 4);
@@ -102,9 +118,19 @@ uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
 void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
     const int count = std::max(width / 2, 1), next = width > 1;
     half.resize(half.size() + size_t(count));
-    uint32_t* row = &half[half.size() - size_t(count)];
-    for (int x = 0; x < count; ++x)
-        row[x] = Average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
+    uint32_t* row = &half[half.size() - size_t(count)];  // clear
+    int x = 0;
+    const auto averageUpTo = [&](int end, const auto& average) {
+        for (; x < end; ++x) row[x] = average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
+    };
+    while (x + RUN <= count) {
+        const uint32_t *upper = above + 2 * x, *lower = below + 2 * x;
+        if (AlphaOf(AnyBitOf(upper, 2 * RUN) | AnyBitOf(lower, 2 * RUN)) == 0) x += RUN;
+        else if (AlphaOf(CommonBitsOf(upper, 2 * RUN) & CommonBitsOf(lower, 2 * RUN)) < 255)
+            averageUpTo(x + RUN, Average);
+        else averageUpTo(x + RUN, AverageOfSolid);
+    }
+    averageUpTo(count, Average);
 }
 
 std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {
@@ -178,17 +204,28 @@ void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
         uint32_t* row = &pixels[size_t(y) * size_t(width)];
         const uint32_t* below = y > 0 ? row - width : row;
         const uint32_t* above = y + 1 < height ? row + width : row;
-        for (int x = 0; x < width; ++x) {
-            if (AlphaOf(row[x])) continue;
-            int left = std::max(x - 1, 0), right = std::min(x + 1, width - 1);
-            if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] |
-                         above[right]))
-                continue;
-            ColorSum sum;
-            for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
-                for (int column : {left, x, right}) sum.Add(line[column]);
-            row[x] = sum.WithAlpha(0);
+        int x = 0;
+        const auto colorUpTo = [&](int end) {
+            for (; x < end; ++x) {
+                if (AlphaOf(row[x])) continue;
+                const int left = std::max(x - 1, 0), right = std::min(x + 1, width - 1);
+                if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] |
+                             above[right]))
+                    continue;
+                ColorSum sum;
+                for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
+                    for (int column : {left, x, right}) sum.Add(line[column]);
+                row[x] = sum.WithAlpha(0);
+            }
+        };
+        colorUpTo(1);
+        while (x + RUN < width) {
+            const auto isAnySeen = [x](const uint32_t* line) { return AlphaOf(AnyBitOf(line + x - 1, RUN + 2)) > 0; };
+            const bool isNoneClear = AlphaOf(CommonBitsOf(row + x, RUN)) > 0;
+            if (isNoneClear || !(isAnySeen(row) || isAnySeen(below) || isAnySeen(above))) x += RUN;
+            else colorUpTo(x + RUN);
         }
+        colorUpTo(width);
     }
 }
 

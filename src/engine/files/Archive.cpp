@@ -94,6 +94,7 @@ struct ArchiveSource {
     std::optional<std::string> Read(std::uint64_t offset, std::uint64_t count) const;
     bool ReadDirectory();
     bool HasItsChecksum(const StoredAsset& uncompressed) const;
+    void NoteDamage() const;
 };
 
 std::optional<std::string> ArchiveSource::Read(std::uint64_t offset, std::uint64_t count) const {
@@ -147,6 +148,11 @@ bool ArchiveSource::HasItsChecksum(const StoredAsset& uncompressed) const {
         checksum = Crypto::Crc32(*piece, checksum);
     }
     return checksum == uncompressed.checksum;
+}
+
+// The new date tells whoever remembers the file as whole that it has to be checked again.
+void ArchiveSource::NoteDamage() const {
+    if (file >= 0) futimens(file, nullptr);
 }
 
 Archive::Archive(std::unique_ptr<ArchiveSource> source) : _source(std::move(source)) {}
@@ -222,12 +228,12 @@ std::optional<std::string> Archive::Read(std::string_view kind, std::string_view
     if (found == _source->assets.end()) return std::nullopt;
     const StoredAsset& asset = found->second;
     auto bytes = _source->Read(asset.offset, asset.storedLength);
-    if (!bytes) return std::nullopt;
-    ApplyMask(*bytes, 0, _source->mask);
-    if (asset.storedLength != asset.length)
+    if (bytes) ApplyMask(*bytes, 0, _source->mask);
+    if (bytes && asset.storedLength != asset.length)
         bytes = Compression::FromZlib(*bytes, std::min<std::uint64_t>(asset.length, Compression::LIMIT));
-    if (!bytes || bytes->size() != asset.length || Crypto::Crc32(*bytes) != asset.checksum) return std::nullopt;
-    return bytes;
+    if (bytes && bytes->size() == asset.length && Crypto::Crc32(*bytes) == asset.checksum) return bytes;
+    _source->NoteDamage();
+    return std::nullopt;
 }
 
 bool Archive::IsIntact() const {

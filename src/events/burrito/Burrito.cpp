@@ -9,7 +9,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/team/Burrito.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -18,8 +17,10 @@
 #include "events/burrito/InGameBurritoController.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "team/TeamSystemHelper.h"
@@ -30,7 +31,6 @@ namespace EventHelper {
 void Burrito::Reset() {
     EventBase::Reset();
     IsOfflineMode = HasUpdatedFirstPoint = false;
-    _reward.clear();
 }
 
 int Burrito::GetRaceId() const {
@@ -116,7 +116,13 @@ bool Burrito::BookmarkRequired() const {
     return IsActive() && (TeamSystemHelper::IsValidMember() || isFarEnough());
 }
 
-// In a stage
+// Around a stage
+
+void Burrito::AddPreparingCalls(Json& calls) {
+    if (!IsActive() || !TeamSystemHelper::IsValidMember()) return;
+    calls.Add(Server::Instance().team({}, true));
+    AddRefreshCalls(calls, GetRaceId());
+}
 
 bool Burrito::ActsInStage() const { return (IsActive() && IsBurritoBlockActivatable()) || IsTested(); }
 Owned<InGameEventController> Burrito::MakeStageController() const { return MakeOwned<InGameBurritoController>(); }
@@ -171,18 +177,25 @@ void Burrito::ResetUserData() {
 
 // On the map
 
+static constexpr const char* REWARD = "burrito/reward";
+
+static const KeptCalls CLAIMS(REWARD, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(REWARD, LateRewards::PaidFor(REWARD));
+});
+
 Routine Burrito::Co_ClaimReward(int raceId) {
+    ServerModel::Instance().reward_list.clear();  // of another call
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const RoundRequest claim(calls);
+    const RoundRequest claim([&calls](const ServerCallback& answered) {
+        CLAIMS.Send({}, [&] { Server::Instance().batch(answered, calls); });
+    });
     co_await claim.Wait();
-    const auto& rewards = ServerModel::Instance().reward_list;  // after a refusal still those of another call
-    if (claim.HasSucceeded() && !rewards.empty()) _reward = rewards.front()->item_ids;
 }
 
 Parameters Burrito::ForPopup() {
     using enum PopupTeamBurrito::PARAM_KEY;
-    return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, std::exchange(_reward, "")}};
+    return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, LateRewards::Take(REWARD)}};
 }
 
 // Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
@@ -209,7 +222,7 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     }
     if (skipProcess()) co_return;
 
-    if (HasUpdatedFirstPoint || isNewlyDone || !_reward.empty()) {
+    if (HasUpdatedFirstPoint || isNewlyDone) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurrito>(ForPopup());
     } else if (isFirstTime && Invitations::Take(InvitationOf(*this))) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, *race}});

@@ -49,6 +49,7 @@ public:
     Routine Co_ClaimReward(int raceId);
     Parameters ForPopup();  // of PopupTeamBurrito
 
+    void AddPreparingCalls(Json& calls) override;
     bool ActsInStage() const override;
     Owned<InGameEventController> MakeStageController() const override;
     std::optional<ClearReward> RewardAtClear() const override;
@@ -72,8 +73,6 @@ private:
     std::optional<Seen> SeenInThisRace() const;
 
     void AddPoints(Json& calls, int raceId, int points);
-
-    std::string _reward;  // that was paid and not shown yet
 };
 
 }  // namespace EventHelper

@@ -36,13 +36,12 @@ static constexpr double GAUGE_SECONDS = 0.5;
 
 void PopupTeamBurrito::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_emblem, IMG_gauge, TXT_title, TXT_teamName, TXT_gaugeCurrent, TXT_gaugeTotal, TXT_remainTime,
-           BTN_info, BTN_close, _table, _skeletonMainCharacter, _skeletonCompleteBadge);
+    FIELDS(field, IMG_emblem, IMG_gauge, TXT_teamName, TXT_gaugeCurrent, TXT_gaugeTotal, TXT_remainTime, BTN_info,
+           BTN_close, _table, _skeletonMainCharacter, _skeletonCompleteBadge);
 }
 
 void PopupTeamBurrito::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_TEAM_BURRITO_TITLE_TEXT"));
     _skeletonCompleteBadge->gameObject->SetActive(false);
     _event = Burrito::It().RoundToShow();
     if (!_event) return;

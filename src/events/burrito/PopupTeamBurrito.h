@@ -49,7 +49,7 @@ private:
     Routine Co_RemainTime();
 
     Ref<Image> IMG_emblem, IMG_gauge;
-    Ref<Label> TXT_title, TXT_teamName, TXT_gaugeCurrent, TXT_gaugeTotal, TXT_remainTime;
+    Ref<Label> TXT_teamName, TXT_gaugeCurrent, TXT_gaugeTotal, TXT_remainTime;
     Ref<Button> BTN_info, BTN_close;
     Ref<PopupTeamBurritoTable> _table;
     Ref<Skeleton> _skeletonMainCharacter, _skeletonCompleteBadge;

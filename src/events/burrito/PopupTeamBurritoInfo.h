@@ -3,7 +3,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 
 // How the team's burrito grows, and what it brings.
 class PopupTeamBurritoInfo : public QorPopup {
@@ -12,9 +11,6 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void PrevOpen() override;
-
 private:
-    Ref<Label> TXT_title, TXT_upper_tip1, TXT_lower_tip1;
     Ref<Button> BTN_close;
 };

@@ -4,6 +4,7 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
+#include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Stage.h"
@@ -55,10 +56,10 @@ void CoffeeCave::OnRunningOnMap() {
     const auto races = Get(false, false);
     if (races.empty() || HasBanner()) return;
     const int race = races.front()->subevent_id;
-    const auto onAnswered = [self = Ref(this), race](bool) {
-        if (self) self->_askedRace = race;
-        if (self && WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
-    };
+    const auto onAnswered = WhileThere(*this, [this, race](bool) {
+        _askedRace = race;
+        if (WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
+    });
     Server::Instance().coffee(onAnswered, race, false);
 }
 
@@ -127,6 +128,19 @@ std::string CoffeeCave::PrizeOf(int rank) const {
     for (const auto& [id, row] : Statics::Instance().coffee_cave)
         if (row->MyType() == ServerStatics::CoffeeCave::EType::rank && row->condition == rank) return row->reward;
     return {};
+}
+
+std::vector<std::string> CoffeeCave::PaidItems() {
+    std::vector<std::string> items;
+    for (const auto& reward : ServerModel::Instance().reward_list)
+        if (Text::Contains(reward->reason, "coffeecave") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
+            items.push_back(reward->item_ids);
+    return items;
+}
+
+std::string CoffeeCave::PaidPrize() const {
+    const auto items = PaidItems();
+    return items.empty() ? GroupRace::PaidPrize() : Text::Join(items, ",");
 }
 
 int CoffeeCave::PrevRank() const { return PopupCoffeeCave::SEEN.Rank(); }

@@ -9,7 +9,6 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Log.h"
@@ -54,20 +53,15 @@ void PopupCoffeeCave::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_hottime, OBJ_cup_bottom, OBJ_cup_top, OBJ_tutorial, OBJ_tutorial_mask, IMG_window, IMG_closed,
            IMG_collider, BTN_take_coffee, BTN_take_coffee_multi, BTN_wash, BTN_reward, BTN_play_game, BTN_close,
-           BTN_info, TXT_title, TXT_take_coffee, TXT_take_coffee_multi, TXT_wash, TXT_play_game, TXT_hottime_title,
-           TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer, TXT_reward, RT_dimmed,
-           RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine, m_spine_sign, _tableView);
+           BTN_info, TXT_hottime_title, TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer,
+           TXT_reward, RT_dimmed, RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine,
+           m_spine_sign, _tableView);
 }
 
 // Opening and closing
 
 void PopupCoffeeCave::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
-    TXT_take_coffee->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE"));
-    TXT_take_coffee_multi->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE_CONTINUE"));
-    TXT_wash->SetText(Locale("POPUP_COFFEE_WASH_TITLE"));
-    TXT_play_game->SetText(Locale("POPUP_COFFEE_COLLECT_BEAN"));
     TXT_hottime_title->SetText(Locale("POPUP_COFFEE_HOTTIME"));
     SetCollider(false);
     OBJ_tutorial->SetActive(false);
@@ -290,20 +284,19 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
 // The ranking came without the player, or nobody knows whether a coffee was made, since the server was gone.
 void PopupCoffeeCave::FetchStanding() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show(3);
     const auto addCalls = [race = Race()](Json& calls) {
         CoffeeCave::It().AddStandingCalls(calls, race);
         calls.Add(Server::Instance().userAttr({}, true));
     };
-    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (!self || !isSuccess) return;
-        self->_isUncertain = false;
-        self->RefreshData();
-        self->RefreshQuenbySkin(true, false);
-        self->RefreshTableView(true, false);
-        self->PourForLastCoffees();
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        _isUncertain = false;
+        RefreshData();
+        RefreshQuenbySkin(true, false);
+        RefreshTableView(true, false);
+        PourForLastCoffees();
+    }));
+    CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 
 // The opening
@@ -327,15 +320,13 @@ void PopupCoffeeCave::CheckAttendReward() {
     if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
-    SimpleLoading::Show(3);
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
     Json calls = Json::Array();
     if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
     calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
-    const auto onTried = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
-        if (self && !self->ShowGift()) self->CheckTutorial();
-    };
+    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        if (!ShowGift()) CheckTutorial();
+    }));
     const OfflineValidationDataManager::OneChange change(false);
     SetAttendFlag(now.ToText());
     GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),
@@ -424,9 +415,9 @@ void PopupCoffeeCave::ClaimReward() {
 void PopupCoffeeCave::ShowRewards() {
     using enum PopupAngelReward::EParam;
     std::vector<Parameters> pages;
-    for (const auto& reward : std::exchange(ServerModel::Instance().reward_list, {}))
-        if (Text::Contains(reward->reason, "coffeecave"))
-            pages.push_back({{S_REWARD_ITEM_IDS, reward->item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}});
+    for (const std::string& items : CoffeeCave::PaidItems())
+        pages.push_back({{S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}});
+    ServerModel::Instance().reward_list.clear();
 
     _timer.Stop();
     const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });

@@ -102,7 +102,7 @@ private:
     Ref<GameObject> OBJ_hottime, OBJ_cup_bottom, OBJ_cup_top, OBJ_tutorial, OBJ_tutorial_mask;
     Ref<Image> IMG_window, IMG_closed, IMG_collider;
     Ref<Button> BTN_take_coffee, BTN_take_coffee_multi, BTN_wash, BTN_reward, BTN_play_game, BTN_close, BTN_info;
-    Ref<Label> TXT_title, TXT_take_coffee, TXT_take_coffee_multi, TXT_wash, TXT_play_game, TXT_hottime_title;
+    Ref<Label> TXT_hottime_title;
     Ref<Label> TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer, TXT_reward;
     Ref<RectTransform> RT_dimmed;  // the tub, which comes into view for the washing
     Ref<RectTransform> RT_bean_icon, RT_cup_layout, RT_curtain;

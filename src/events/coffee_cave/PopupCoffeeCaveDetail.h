@@ -4,7 +4,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 
 // How the coffee race works, on six cards, and the tick that shows the player's name to others.
 class PopupCoffeeCaveDetail : public QorPopup {
@@ -16,8 +15,6 @@ protected:
     void PrevOpen() override;
 
 private:
-    Ref<Label> TXT_title, TXT_content_1, TXT_content_2, TXT_content_3, TXT_content_4, TXT_content_5, TXT_content_6;
-    Ref<Label> TXT_show_profile;
     Ref<Image> IMG_show_profile;
     Ref<Button> BTN_show_profile, BTN_close;
     NameTick _myName;

@@ -178,13 +178,9 @@ Routine PopupCoffeeCaveMiniGame::Co_End() {
 Routine PopupCoffeeCaveMiniGame::Co_SendScore() {
     const int seconds = std::clamp(Numbers::RoundToInt(scoreTime), LEAST_SCORE, BEST_SCORE);
     if (!IsKnown()) Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
-    SimpleLoading::Show();
-    WaitForSignal answered;
-    EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"),
-                                            [answered](bool) {
-                                                SimpleLoading::Hide();
-                                                answered.Signal();
-                                            });
+    const auto waiting = SimpleLoading::Show();
+    const WaitForSignal answered;
+    EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"), answered);
     co_await answered.Wait();
 }
 

@@ -12,15 +12,12 @@ POPUP(PopupCoffeeCaveNoReward, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveNoReward::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, TXT_title, TXT_content, TXT_result, TXT_confirm);
+    FIELDS(field, TXT_result);
 }
 
 void PopupCoffeeCaveNoReward::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_COFFEE_NO_REWARD_TITLE"));
-    TXT_content->SetText(Locale("POPUP_COFFEE_NO_REWARD_CONTENT"));
     TXT_result->SetText(Text::Replace(Locale("COMMON_RANK"), "[rank]", Text::From(GetParam<int>("rank"))));
-    TXT_confirm->SetText(Locale("BT_OK"));
 }
 
 void PopupCoffeeCaveNoReward::OnButtonEvent(Button& button) {

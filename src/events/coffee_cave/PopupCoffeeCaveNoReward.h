@@ -14,5 +14,5 @@ protected:
     void PrevOpen() override;
 
 private:
-    Ref<Label> TXT_title, TXT_content, TXT_result, TXT_confirm;
+    Ref<Label> TXT_result;
 };

@@ -33,8 +33,7 @@ static constexpr int PARTICLES_ABOVE = 10, CONTENT_ABOVE = 20;  // the popup, in
 
 void PopupCoffeeCaveReward::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_canvas, IMG_reward, TXT_rewardName, TXT_score, TXT_confirm, RT_upperLayout, RT_lowerLayout,
-           m_particles);
+    FIELDS(field, OBJ_canvas, IMG_reward, TXT_rewardName, TXT_score, RT_upperLayout, RT_lowerLayout, m_particles);
 }
 
 void PopupCoffeeCaveReward::PrevOpen() {
@@ -53,7 +52,6 @@ void PopupCoffeeCaveReward::PrevOpen() {
     // The ranking has noted the points when it was last shown.
     const int before = LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE);
     TXT_score->SetText(Locale("ROYALE_SCORE_FORMAT", CoffeeCave::It().Points() - before));
-    TXT_confirm->SetText(Locale("BT_OK"));
     SoundManager::Instance().PlaySFX("UI_All_Clear");
 }
 

@@ -34,7 +34,7 @@ private:
 
     Ref<Canvas> OBJ_canvas;
     Ref<Image> IMG_reward;  // also what the pictures of several are copied from
-    Ref<Label> TXT_rewardName, TXT_score, TXT_confirm;
+    Ref<Label> TXT_rewardName, TXT_score;
     Ref<RectTransform> RT_upperLayout, RT_lowerLayout;
     std::vector<Ref<ParticleSystem>> m_particles;
 };

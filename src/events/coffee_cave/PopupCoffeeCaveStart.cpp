@@ -18,12 +18,11 @@ POPUP(PopupCoffeeCaveStart, "Event/CoffeeCave", PopupAttribute::NO_BARS);
 
 void PopupCoffeeCaveStart::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, TXT_title, TXT_enter, TXT_remainTime, BTN_enter, BTN_close);
+    FIELDS(field, TXT_enter, TXT_remainTime, BTN_enter, BTN_close);
 }
 
 void PopupCoffeeCaveStart::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
     _eventData = CoffeeCave::It().RoundToShow(false);
     if (!_eventData) return ChangePhase(E_PHASE::END);
     StartRoutine(Co_Timer());

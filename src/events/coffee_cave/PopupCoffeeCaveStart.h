@@ -25,7 +25,7 @@ private:
     Routine Co_Timer();
     void ChangePhase(E_PHASE phase);
 
-    Ref<Label> TXT_title, TXT_enter, TXT_remainTime;
+    Ref<Label> TXT_enter, TXT_remainTime;
     Ref<Button> BTN_enter, BTN_close;
     std::shared_ptr<const ServerStatics::PermanentEvent> _eventData;  // null when there is no race any more
     E_PHASE _phase = E_PHASE::PLAYING;

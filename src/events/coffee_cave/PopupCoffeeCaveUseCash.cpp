@@ -75,7 +75,6 @@ void PopupCoffeeCaveUseCash::Buy() {
         return SimplePopup::Alert_WithExit("POPUP_TEXT_NOT_ENOUGH_POPUP_TITLE", recharge, {},
                                            "POPUP_TEXT_NOT_ENOUGH_POPUP_RECHARGE", true);
 
-    SimpleLoading::Show();
     ServerModel::Instance().coffee = nullptr;
     const auto addCalls = [this](Json& calls) {
         Server& server = Server::Instance();
@@ -83,14 +82,13 @@ void PopupCoffeeCaveUseCash::Buy() {
                                       : server.coffee_makeCoffee({}, _race_id, std::string(NameOf(_type)), true, true);
         calls.Add(call);
     };
-    CoffeeCave::It().Send(_race_id, addCalls, [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (!self) return;
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         // The race may have ended meanwhile: then nothing was bought.
         const auto coffee = ServerModel::Instance().coffee;
         const bool hasIt =
-            self->_isWashType ? CoffeeCave::CleanCups(self->_race_id) > 0 : coffee && CoffeeCave::CoffeeOf(coffee->id);
-        self->SetParam(EParam::callback, isSuccess && hasIt);
-        self->Close();
-    });
+            _isWashType ? CoffeeCave::CleanCups(_race_id) > 0 : coffee && CoffeeCave::CoffeeOf(coffee->id);
+        SetParam(EParam::callback, isSuccess && hasIt);
+        Close();
+    }));
+    CoffeeCave::It().Send(_race_id, addCalls, onAnswered);
 }

@@ -52,7 +52,6 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
     }
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
-    SimpleLoading::Show();
     SetCollider(true);
     ServerModel::Instance().coffee = nullptr;
     ServerModel::Instance().coffee_list.clear();
@@ -62,10 +61,9 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
                             : server.coffee_makeCoffeeAll({}, race, name, true));
         if (isOneShot) calls.Add(server.coffee_group({}, race, true));
     };
-    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this), type, isOneShot](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (self) self->OnCoffeeMade(isSuccess, type, isOneShot);
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(
+        WhileThere(*this, [this, type, isOneShot](bool isSuccess) { OnCoffeeMade(isSuccess, type, isOneShot); }));
+    CoffeeCave::It().Send(Race(), addCalls, onAnswered);
 }
 
 void PopupCoffeeCave::OnCoffeeMade(bool isSuccess, EType type, bool isOneShot) {

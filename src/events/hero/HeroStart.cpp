@@ -7,14 +7,12 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/hero/Hero.h"
-#include "locale/ProjectExtensions.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
 using EventHelper::Hero;
@@ -23,7 +21,7 @@ COMPONENT(HeroStart);
 
 static constexpr float gaugeMaxSize = 158;
 
-void HeroStart::Describe(Fields& field) { FIELDS(field, IMG_gauge_bg, IMG_gauge, IMG_gaugefx, TXT_heroStart, RT_line); }
+void HeroStart::Describe(Fields& field) { FIELDS(field, IMG_gauge_bg, IMG_gauge, IMG_gaugefx, RT_line); }
 
 void HeroStart::Init(std::function<void()> onCreate, std::function<void()> onDestroy) {
     this->onCreate = std::move(onCreate);
@@ -41,7 +39,6 @@ Routine HeroStart::Co_Start() {
     IMG_gauge_bg->gameObject->SetActive(false);
     co_await NextFrame();
     IMG_gauge_bg->gameObject->SetActive(true);
-    TXT_heroStart->SetText(ProjectExtensions::Locale("POPUP_TEXT_START"));
     const auto races = Hero::It().Get(true, false);
     if (races.empty()) {
         GameObject::Destroy(Ref<GameObject>(gameObject));

@@ -7,7 +7,6 @@
 #include "core/routines/CoroutineStarter.h"
 
 class Image;
-class Label;
 class RectTransform;
 
 // The hero's gauge on the start button, in place of its caption. It moves from what the player saw the last time to
@@ -29,7 +28,6 @@ private:
     float WidthFor(int gauge) const;
 
     Ref<Image> IMG_gauge_bg, IMG_gauge, IMG_gaugefx;
-    Ref<Label> TXT_heroStart;
     Ref<RectTransform> RT_line;
     std::vector<Ref<GameObject>> gaugeLines;
     std::function<void()> onCreate, onDestroy;

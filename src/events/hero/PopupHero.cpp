@@ -2,20 +2,18 @@
 
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
-#include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/hero/HurdleRun.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupAttribute.h"
 
 POPUP(PopupHero, "Event/Hero", PopupAttribute::NO_BARS);
 
 void PopupHero::Describe(Fields& field) {
     RacePopup::Describe(field);
-    FIELDS(field, RT_leftProgress, RT_leftDone, RT_done, TXT_done);
+    FIELDS(field, RT_leftProgress, RT_leftDone, RT_done);
 }
 
 // Each race begins with the first hurdle.
@@ -43,7 +41,6 @@ void PopupHero::SetupLeftUI(bool isEventDone) {
     RT_leftDone->SetActive(isEventDone);
     if (!isEventDone) return;
     static constexpr Vector2 CURTAIN{400, 252};
-    TXT_done->SetText(ProjectExtensions::Locale("POPUP_HERO_DATE_DONE"));
     RT_done->SetSize({0, CURTAIN.y});
     Tween::Size(*RT_done, CURTAIN, 1).Ease(EEase::OUT_BOUNCE);
 }

@@ -34,5 +34,4 @@ private:
     Ref<HurdleRun> RT_leftProgress;  // the picture while the race runs,
     Ref<GameObject> RT_leftDone;     // and afterwards,
     Ref<RectTransform> RT_done;      // with the curtain
-    Ref<Label> TXT_done;
 };

@@ -4,12 +4,14 @@
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/CoroutineRunner.h"
+#include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
@@ -34,12 +36,37 @@ std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOut
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 
+Routine HighLevel::Co_Pull() {
+    const auto seasons = Get(false);
+    if (seasons.empty()) co_return;
+    const int season = seasons.front()->subevent_id;
+    ServerModel::Instance().highLevelSeason = season;
+    Json unsent = Json::Array();
+    Server::Instance().ranking_check_backup(unsent, season);
+    if (unsent.Count() > 0) {
+        const WaitForAnswer tried;
+        StagePoints::Send(tried.Receiver(), unsent);
+        co_await tried.Wait();
+    }
+
+    const WaitForAnswer answer;
+    Server::Instance().ranking(answer.Receiver(), season, false);
+    co_await answer.Wait();
+}
+
 // The map
 
 void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
     if (Get(false).empty()) ServerModel::Instance().highLevelSeason = 0;
     const auto season = EnterSeason(false);
     bars.CheckHighLevelStage(bool(season), season.get());
+}
+
+bool HighLevel::LeadsBeyondLastStage() {
+    const auto season = EnterSeason(true);
+    const Ref<::WorldMapUI> bars = WorldMapUI();
+    if (season && bars) bars->CheckHighLevelStage(true, season.get());
+    return bool(season);
 }
 
 bool HighLevel::WorldMapKickCondition_EndReward() const {

@@ -25,7 +25,9 @@ public:
     Rounds Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsActive() const override { return !Get(true).empty(); }
 
+    Routine Co_Pull() override;                                     // the game starts also without the ranking
     void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // with the button that leads to it
+    bool LeadsBeyondLastStage() override;
 
     // On the map: the last season's reward, a season that the player hasn't seen yet, and more stages after one.
     bool WorldMapKickCondition_EndReward() const override;

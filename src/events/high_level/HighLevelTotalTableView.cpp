@@ -63,7 +63,7 @@ Routine HighLevelTotalTableView::Co_UpdateNextTable() {
         bool isSuccess = false;
     };
     const auto answer = std::make_shared<Answer>();
-    SimpleLoading::Show(0);
+    const auto waiting = SimpleLoading::Show(0);
     FixScroll();
     Server::Instance().ranking_previous(
         [answer](bool isSuccess) {
@@ -73,7 +73,7 @@ Routine HighLevelTotalTableView::Co_UpdateNextTable() {
         FirstOfPage(last), last, false);
     co_await Seconds(SHORTEST);
     co_await answer->came.Wait();
-    SimpleLoading::Hide();
+    waiting.Release();
     UnfixScroll();
     noMoreUdate = answer->isSuccess && size_t(ServerModel::Instance().season_rank_set.Count()) == before;
     if (!answer->isSuccess) LocateCell(_lineCount - 1, ERangeAnchor::BACK);  // to be pulled again

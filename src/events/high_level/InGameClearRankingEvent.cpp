@@ -9,14 +9,13 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
 
 COMPONENT(InGameClearRankingEvent);
 
 void InGameClearRankingEvent::Describe(Fields& field) {
-    FIELDS(field, _aniBubble, _txtBubbleTitle, _txtBubbleContents, _txtPointTensPlace, _txtPointUnitPlace);
+    FIELDS(field, _aniBubble, _txtBubbleContents, _txtPointTensPlace, _txtPointUnitPlace);
 }
 
 void InGameClearRankingEvent::Show() {
@@ -41,7 +40,6 @@ void InGameClearRankingEvent::WriteDigits(int point) {
 void InGameClearRankingEvent::ShowBubble() {
     if (_plusPoint < 1) return;
     _aniBubble->gameObject->SetActive(true);
-    _txtBubbleTitle->SetText(ProjectExtensions::Locale("INGAME_CLEAR_RANKING_PLUS_POINT_BUBBLE_TITLE"));
     _txtBubbleContents->SetText(Text::Format("+{0}", _plusPoint));
     _aniBubble->Play("UI_InGameRankingPlusPoint_create_1");
     Invoke(BUBBLE_TIME, [this] { _aniBubble->Play("UI_InGameRankingPlusPoint_idle_1"); });

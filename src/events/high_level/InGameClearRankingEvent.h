@@ -23,7 +23,7 @@ private:
     Routine Co_Count();
 
     Ref<Animator> _aniBubble;
-    Ref<Label> _txtBubbleTitle, _txtBubbleContents;
+    Ref<Label> _txtBubbleContents;
     Ref<Label> _txtPointTensPlace, _txtPointUnitPlace;  // each with an animator
     int _point = 0, _plusPoint = 0;
 };

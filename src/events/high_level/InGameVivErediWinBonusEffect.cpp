@@ -1,15 +1,13 @@
 #include "events/high_level/InGameVivErediWinBonusEffect.h"
 
-#include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
-#include "locale/ProjectExtensions.h"
 
 COMPONENT(InGameVivErediWinBonusEffect);
 
-void InGameVivErediWinBonusEffect::Describe(Fields& field) { FIELDS(field, _animator, _text); }
+void InGameVivErediWinBonusEffect::Describe(Fields& field) { FIELDS(field, _animator); }
 
 Ref<InGameVivErediWinBonusEffect> InGameVivErediWinBonusEffect::Create() {
     const Ref<Template> plan = Template::Load(PREFAB_PATH);
@@ -17,7 +15,6 @@ Ref<InGameVivErediWinBonusEffect> InGameVivErediWinBonusEffect::Create() {
 }
 
 void InGameVivErediWinBonusEffect::Show() {
-    _text->SetText(ProjectExtensions::Locale("INGAME_ICY_NIGHT_WIN_BONUS_TEXT"));
     _animator->Rebind();
     _animator->Play("UI_VivErediWinBonus_create_1");
 }

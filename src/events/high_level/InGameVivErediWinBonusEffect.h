@@ -3,7 +3,6 @@
 #include "core/QORBehaviour.h"
 
 class Animator;
-class Label;
 
 // The sign that announces what a row of wins in the ranking brings.
 class InGameVivErediWinBonusEffect : public QORBehaviour {
@@ -18,5 +17,4 @@ public:
 
 private:
     Ref<Animator> _animator;
-    Ref<Label> _text;
 };

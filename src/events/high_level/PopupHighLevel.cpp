@@ -60,8 +60,8 @@ void PopupHighLevel::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_tab_curRank_On, OBJ_tab_curRank_Off, OBJ_tab_prevRank_On, OBJ_tab_prevRank_Off, OBJ_door,
            OBJ_collider, IMG_right_bg, IMG_wins, BTN_close, BTN_startGame, BTN_tab_curRank, BTN_tab_prevRank, BTN_info,
-           TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_detail, TXT_wins, RT_loading, RT_rail,
-           RT_door_left, RT_door_right, _tableView, _tableViewTotal);
+           TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_wins, RT_loading, RT_rail, RT_door_left,
+           RT_door_right, _tableView, _tableViewTotal);
     FIELDS(field, spine_icon_mission, spine_icon_quenby, spine_bomb_fx, spine_quenby, spine_robot, spine_reward,
            spine_miravel, spr_bg_list, spr_wins_badge, fontColor);
 }
@@ -84,7 +84,6 @@ void PopupHighLevel::PrevOpen() {
     SetRankTable(E_TAB_TYPE::curRank);
     const int season = _event ? _event->subevent_id : ServerModel::Instance().highLevelSeason;
     TXT_title->SetText(Text::Format(Locale("POPUP_HIGH_LEVEL_TITLE"), season));
-    TXT_detail->SetText(Locale("POPUP_HIGH_LEVEL_SEE_DETAIL"));
     _timer.Start(*this, Co_EventTimer());
     SetMissionIcons();
     DoorControl(IsFinalRewardDue(), IsFinalRewardDue());
@@ -192,11 +191,10 @@ void PopupHighLevel::ClaimFinalReward() {
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 
     ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
-    SimpleLoading::Show(LOADING_DELAY);
-    const auto onTried = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (self && isSuccess && !IsFinalRewardDue()) self->ShowFinalReward();
-    };
+    const auto showReward = WhileThere(*this, [this](bool isSuccess) {
+        if (isSuccess && !IsFinalRewardDue()) ShowFinalReward();
+    });
+    const auto onTried = SimpleLoading::ShowUntil(showReward, LOADING_DELAY);
     const int season = ServerModel::Instance().highLevelSeason;
     CLAIMS.Send(season, [&] { Server::Instance().ranking_getFinalReward(onTried, season, false); });
 }
@@ -259,13 +257,11 @@ void PopupHighLevel::ShowEarlierSeasons() {
     });
     if (!ServerModel::Instance().season_rank_set.IsEmpty()) return show("");
 
-    SimpleLoading::Show(LOADING_DELAY);
     const auto onAnswered = [show](bool isSuccess) {
-        SimpleLoading::Hide();
         show(isSuccess ? "NODATA_PREV_SEASON" : "POPUP_HIGH_LEVEL_LOADING_SERVER");
     };
-    Server::Instance().ranking_previous(onAnswered, HighLevelTotalTableView::FirstOfPage(present - 1), present - 1,
-                                        false);
+    Server::Instance().ranking_previous(SimpleLoading::ShowUntil(onAnswered, LOADING_DELAY),
+                                        HighLevelTotalTableView::FirstOfPage(present - 1), present - 1, false);
 }
 
 // The panel drops open.

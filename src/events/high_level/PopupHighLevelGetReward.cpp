@@ -30,8 +30,8 @@ static constexpr int SPARKLE_ORDER = 15;  // above the popup
 void PopupHighLevelGetReward::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_trophy, OBJ_profile, IMG_userProfile, IMG_frame, TXT_touchInput, TXT_trophy_season,
-           TXT_trophy_rank, TXT_userName, TXT_userLevel, TXT_userRank, TXT_profile_1, TXT_profile_2, TXT_profile_3,
-           m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo, particle, _effects);
+           TXT_trophy_rank, TXT_userName, TXT_userLevel, TXT_userRank, m_skeleton_tobble, m_skeleton_quenby,
+           m_skeleton_pibbo, particle, _effects);
 }
 
 void PopupHighLevelGetReward::PrevOpen() {
@@ -56,9 +56,6 @@ void PopupHighLevelGetReward::ShowProfile() {
     if (ExtensionMethod::IsNullOrEmpty(picture)) IMG_userProfile->sprite = HighLevel::GetDefaultMyPhoto();
     else ExtensionMethod::SetUrlImage(IMG_userProfile, picture);
     TXT_userName->SetText(ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()));
-    TXT_profile_1->SetText(Locale("HIGH_LEVEL_GET_PROFILE_1"));
-    TXT_profile_2->SetText(Locale("HIGH_LEVEL_GET_PROFILE_2"));
-    TXT_profile_3->SetText(Locale("HIGH_LEVEL_GET_PROFILE_3"));
     TXT_userLevel->SetText(Locale("BATTLE", ServerDatas::Ranking::GetMyLevel()));
 
     const int rank = ranking ? std::max(1, ExtensionMethod::IntValue(ranking->rank)) : 1;

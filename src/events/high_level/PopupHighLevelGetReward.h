@@ -36,7 +36,6 @@ private:
     Ref<GameObject> OBJ_trophy, OBJ_profile;
     Ref<Image> IMG_userProfile, IMG_frame;
     Ref<Label> TXT_touchInput, TXT_trophy_season, TXT_trophy_rank, TXT_userName, TXT_userLevel, TXT_userRank;
-    Ref<Label> TXT_profile_1, TXT_profile_2, TXT_profile_3;
     Ref<Skeleton> m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo;
     Ref<ParticleSystem> particle;  // Tobble scatters them
     std::vector<OrderData> _effects;

@@ -56,7 +56,6 @@ struct RankingVisit {
 
 void RankingVisit::OnHighLevelProcess() const {
     if (!onEnded) SoundManager::Instance().PlaySFX("UI_Icyicon");
-    SimpleLoading::Show();
     ServerModel& player = ServerModel::Instance();
     player.season_rank_set.Clear();
 
@@ -65,11 +64,11 @@ void RankingVisit::OnHighLevelProcess() const {
     server.ranking_check_backup(calls, player.highLevelSeason);
     calls.Add(server.userflag({}, true));
     calls.Add(server.ranking({}, player.highLevelSeason, true));
-    const auto onAnswered = [*this](bool isSuccess) {
+    const auto onAnswered = SimpleLoading::ShowUntil([*this](bool isSuccess) {
         const auto ranking = ServerModel::Instance().ranking;
         if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
         else ShowUnranked(isSuccess);
-    };
+    });
     StagePoints::Send(onAnswered, calls);
 }
 
@@ -79,7 +78,6 @@ void RankingVisit::ShowUnranked(bool isNew) const {
     const Parameters parameters = {{prev_rank, Flag(RANK)}, {cur_rank, 0}};
     if (isNew)
         for (const char* key : {CLEARED_STAGES, POINT, RANK}) Remember(key, 0);
-    SimpleLoading::Hide();
     EndWith<PopupHighLevel>(parameters);
 }
 
@@ -106,10 +104,8 @@ void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking, bool isNew) con
         calls.Add(
             server.ranking_list({}, season, std::max(1, rank - NEIGHBOURS), rank + NEIGHBOURS, start2, end2, true));
     }
-    const auto onAnswered = [*this, parameters](bool) {
-        SimpleLoading::Hide();
-        EndWith<PopupHighLevel>(parameters);
-    };
+    const auto onAnswered =
+        SimpleLoading::ShowUntil([*this, parameters](bool) { EndWith<PopupHighLevel>(parameters); });
     server.batch(onAnswered, calls);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/values/Text.h"
 #include "events/levelup/InGameTamsinController.h"
 #include "events/levelup/PopupLevelUpIntro.h"
+#include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/WorldMapUI.h"
@@ -45,6 +46,11 @@ void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
     if (rounds.empty()) return;
     const int round = rounds.front()->subevent_id, count = GetProgressData(round);
     if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true));
+}
+
+void LevelUp::AddPullCalls(Json& calls) {
+    if (const auto rounds = Get(false); !rounds.empty())
+        calls.Add(Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true));
 }
 
 // The introduction

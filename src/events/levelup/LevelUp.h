@@ -20,6 +20,7 @@ public:
     Rounds Get(bool isClearTime) const;
     static int FullCount();  // earns the last reward
 
+    void AddPullCalls(Json& calls) override;
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 

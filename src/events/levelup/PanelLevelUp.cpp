@@ -94,10 +94,7 @@ Routine PanelLevelUp::Co_Setup() {
 }
 
 void PanelLevelUp::CoverTouches(bool areCovered) {
-    if (areCovered == _coversTouches) return;
-    _coversTouches = areCovered;
-    if (areCovered) SimpleLoading::Show();
-    else SimpleLoading::Hide();
+    _touchesWait = areCovered ? SimpleLoading::Show() : SimpleLoading::Hold();
 }
 
 void PanelLevelUp::MakeGrid(float unitSize) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PanelBase.h"
 
 class Image;
@@ -73,5 +74,6 @@ private:
     std::string campaignKey;  // under which the device remembers the count that was shown
     std::vector<std::shared_ptr<ServerStatics::LevelupReward>> _missions;  // as in the table; the last one is the goal
     std::vector<Ref<PanelBase>> _hiddenPanels;                             // while Tamsin says goodbye
-    bool _isProcessing = false, _coversTouches = false;
+    bool _isProcessing = false;
+    SimpleLoading::Hold _touchesWait;
 };

@@ -6,13 +6,12 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "locale/ProjectExtensions.h"
 
 COMPONENT(PanelLevelUpBubble);
 
 void PanelLevelUpBubble::Describe(Fields& field) {
     FIELDS(field, IMG_background, IMG_reward1, IMG_reward2, IMG_reward3, TXT_reward1, TXT_reward2, TXT_reward3,
-           TXT_title, RT_root);
+           RT_root);
 }
 
 void PanelLevelUpBubble::Awake() {
@@ -21,7 +20,6 @@ void PanelLevelUpBubble::Awake() {
 }
 
 void PanelLevelUpBubble::Setup(const std::vector<ItemIdsData>& items) {
-    TXT_title->SetText(ProjectExtensions::Locale("LEVEL_UP_REWARD_TITLE"));
     const struct {
         Ref<Image> icon;
         Ref<Label> count;

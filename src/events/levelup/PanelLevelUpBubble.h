@@ -24,6 +24,6 @@ private:
     static constexpr float sizeUnit = 100;  // of each thing
 
     Ref<Image> IMG_background, IMG_reward1, IMG_reward2, IMG_reward3;
-    Ref<Label> TXT_reward1, TXT_reward2, TXT_reward3, TXT_title;
+    Ref<Label> TXT_reward1, TXT_reward2, TXT_reward3;
     Ref<RectTransform> RT_root;
 };

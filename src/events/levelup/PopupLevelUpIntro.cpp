@@ -2,20 +2,16 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "engine/interface/Button.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/levelup/LevelUp.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupAttribute.h"
 
 POPUP(PopupLevelUpIntro, "Event/LevelUpTamsin", PopupAttribute::TOP_BAR, true);
 
-using ProjectExtensions::Locale;
-
 void PopupLevelUpIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_balloon, BTN_close, BTN_confirm, TXT_balloon, TXT_confirm, TXT_title, m_spine);
+    FIELDS(field, OBJ_balloon, BTN_close, BTN_confirm, m_spine);
 }
 
 void PopupLevelUpIntro::PrevOpen() {
@@ -24,9 +20,6 @@ void PopupLevelUpIntro::PrevOpen() {
         BundleAsset<SkeletonData>(EventHelper::LevelUp::FACTS.bundle, "UI_TAMSIN_HOMEWORK_POPUP_SkeletonData"));
     m_spine->Play("idle", true);
     m_spine->timeScale = 0;
-    TXT_title->SetText(Locale("POPUP_TAMSIN_LEVEL_UP_INTRO_TITLE"));
-    TXT_balloon->SetText(Locale("POPUP_TAMSIN_LEVEL_UP_INTRO_BALLOON"));
-    TXT_confirm->SetText(Locale("POPUP_TAMSIN_LEVEL_UP_INTRO_GO_STAGE"));
 }
 
 void PopupLevelUpIntro::PostOpen() {

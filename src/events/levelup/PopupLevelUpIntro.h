@@ -3,7 +3,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 class Skeleton;
 
 // Tamsin invites the player to her homework. Under CLOSED_BY stands the button that closed it.
@@ -25,6 +24,5 @@ private:
 
     Ref<GameObject> OBJ_balloon;
     Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_balloon, TXT_confirm, TXT_title;
     Ref<Skeleton> m_spine;
 };

@@ -20,12 +20,14 @@
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
 #include "events/EventInvitation.h"
+#include "events/mission_event/PopupMissionEventFinalReward.h"
 #include "events/shared/RoundLog.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/travel/MinimapCell.h"
 
@@ -40,7 +42,6 @@ std::string MissionEvent::Text(std::string_view key) const {
 
 void MissionEvent::AskToRide() const {
     const auto ride = [world = GetSeason().world] {
-        if (NetworkHelper::IsOnline()) SimpleLoading::Show(0);  // offline no ride begins that would take it away
         LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType(world));
     };
     SimplePopup::Alert_YesNo(Text("EVENT_MOVE_CONTENT"), ride, {}, Text("EVENT_MOVE_TITLE"));
@@ -159,6 +160,14 @@ std::optional<ClearReward> MissionEvent::RewardAtClear() const {
     if (Get(true, true).empty() || points.size() != 2) return std::nullopt;
     return ClearReward{points[0], points[1], std::string(ASSETBUNDLE_KEY()), GetSeason().clearPicture,
                        GetSeason().clearBanner};
+}
+
+bool MissionEvent::OnTownPopup(const std::type_info& popup, const std::string& picture) {
+    if (popup != typeid(PopupMissionEventFinalReward)) return false;
+    if (PopupManager::Instance().hasNoPopup() && !ExtensionMethod::IsNullOrEmpty(picture))
+        PopupManager::Instance().Show<PopupMissionEventFinalReward>(
+            {{PopupMissionEventFinalReward::EParam::sprite_name, picture}});
+    return true;
 }
 
 }  // namespace EventHelper

@@ -50,6 +50,7 @@ public:
     void LogMission(int raceId, const std::string& missionId, int diff, bool sendingDirect) const;
     void LogReward(int raceId, const std::string& reward, bool sendingDirect) const;
 
+    bool OnTownPopup(const std::type_info& popup, const std::string& picture) override;  // what was built, large
     void OnStartPopup(PopupInGameStart& popup) override;
     std::optional<ClearReward> RewardAtClear() const override;
 

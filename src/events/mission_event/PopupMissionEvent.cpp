@@ -43,9 +43,8 @@ using ServerStatics::SkinCollectReward;
 
 void PopupMissionEvent::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_rewardIcon, IMG_title, BTN_close, BTN_final_reward, BTN_hottime, BTN_info, TXT_final_reward,
-           TXT_hottime, TXT_allclear, TXT_point, TXT_remainTime, TXT_title, RT_gage, RT_mission_gage_bg, _tableView,
-           _spine_wendel);
+    FIELDS(field, OBJ_rewardIcon, IMG_title, BTN_close, BTN_final_reward, BTN_hottime, BTN_info, TXT_hottime, TXT_point,
+           TXT_remainTime, TXT_title, RT_gage, RT_mission_gage_bg, _tableView, _spine_wendel);
 }
 
 EventHelper::MissionEvent& PopupMissionEvent::Event() const { return EventHelper::Summer19::It(); }
@@ -62,8 +61,6 @@ void PopupMissionEvent::PrevOpen() {
     });
     RT_gage->SetSize({ShownGauge(), GAUGE_HEIGHT});
     TXT_title->SetText(Event().Text("TITLE"));
-    TXT_allclear->SetText(Locale("POPUP_SUMMER_CLEAR_REWARD"));
-    TXT_final_reward->SetText(Locale("POPUP_SUMMER_FINAL_REWARD"));
     IMG_title->GetRect().SetSize({TXT_title->PreferredSize().x + 200, IMG_title->GetRect().Size().y});
     RefreshData();
     StartRoutine(Co_Timer());

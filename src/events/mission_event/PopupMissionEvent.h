@@ -83,7 +83,7 @@ private:
     Ref<MissionEventRewardIcon> OBJ_rewardIcon;  // of the first reward; the others are copies
     Ref<Image> IMG_title;
     Ref<Button> BTN_close, BTN_final_reward, BTN_hottime, BTN_info;
-    Ref<Label> TXT_final_reward, TXT_hottime, TXT_allclear, TXT_point, TXT_remainTime, TXT_title;
+    Ref<Label> TXT_hottime, TXT_point, TXT_remainTime, TXT_title;
     Ref<RectTransform> RT_gage, RT_mission_gage_bg;
     Ref<PopupMissionEventTableView> _tableView;
 

@@ -9,7 +9,6 @@
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -21,13 +20,12 @@ EventHelper::MissionEvent& PopupHalloween19Detail::Event() const { return EventH
 
 void PopupSummerDetail::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_base, BTN_close, BTN_confirm, TXT_content, TXT_remainTime, TXT_confirm, TXT_title);
+    FIELDS(field, IMG_base, BTN_close, BTN_confirm, TXT_content, TXT_remainTime, TXT_title);
 }
 
 void PopupSummerDetail::PrevOpen() {
     QorPopup::PrevOpen();
     SetHotTimeMode(Event().IsHotTimeEvent());
-    TXT_confirm->SetText(ProjectExtensions::Locale("POPUP_HALLOWEEN_DETAIL_GOSTAGE"));
 }
 
 void PopupSummerDetail::SetHotTimeMode(bool isHottimeEvent) {

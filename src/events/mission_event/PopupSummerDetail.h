@@ -26,7 +26,7 @@ private:
 
     Ref<Image> IMG_base;
     Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_content, TXT_remainTime, TXT_confirm, TXT_title;
+    Ref<Label> TXT_content, TXT_remainTime, TXT_title;
     NextStage _nextStage;
     RoutineHandle _coHotTimer;
 };

@@ -36,6 +36,8 @@ public:
     bool IsPowerDirty(int round) const;
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch);
 
+    void OnUnreportedClear() override { SetPowerDirty({}, -1, false); }  // the stage was won
+
     // Around a stage (Pizza_Stage.cpp)
     Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
     void AddStartCalls(Json& calls) override;

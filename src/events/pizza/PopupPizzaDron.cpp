@@ -3,26 +3,22 @@
 #include "core/SortingLayerName.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/pizza/Pizza.h"
 #include "events/pizza/PrefabPizzaDronCell.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupAttribute.h"
 
 POPUP(PopupPizzaDron, "Event/PizzaDron", PopupAttribute::NO_BARS);
 
 void PopupPizzaDron::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_cursor, BTN_close, TXT_title, TXT_content, RT_dron_layout, cell);
+    FIELDS(field, IMG_cursor, BTN_close, RT_dron_layout, cell);
 }
 
 void PopupPizzaDron::PrevOpen() {
     QorPopup::PrevOpen();
     SetSortingLayerName(SortingLayerName::UPPER_POPUP);
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_PIZZA_DRON_TITLE"));
-    TXT_content->SetText(ProjectExtensions::Locale("POPUP_PIZZA_DRON_CONTENT"));
 
     const auto loads = EventHelper::Pizza::Loads();
     const int level = EventHelper::Pizza::It().GetLevel();

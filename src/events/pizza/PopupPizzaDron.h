@@ -4,7 +4,6 @@
 
 class Button;
 class Image;
-class Label;
 class PrefabPizzaDronCell;
 class RectTransform;
 
@@ -20,7 +19,6 @@ protected:
 private:
     Ref<Image> IMG_cursor;
     Ref<Button> BTN_close;
-    Ref<Label> TXT_title, TXT_content;
     Ref<RectTransform> RT_dron_layout;
     Ref<PrefabPizzaDronCell> cell;  // all others are copies of it
 };

@@ -43,6 +43,7 @@ public:
     Ref<PanelBase> MakeSidePanel(PopupInGameStart& popup) override;
     Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
     std::optional<ClearReward> RewardAtClear() const override;
+    const char* TobbleAtClear() const override;  // with its gloves
     void OnFailPopup(PopupInGameFail& popup) override;
     bool IsStageAtStake() const override;
     bool WarnAfterLosing(PopupInGameFail& popup) override;

@@ -38,6 +38,10 @@ std::optional<ClearReward> Punch::RewardAtClear() const {
     return ClearReward{GetScoreTable(clearBeforePower), 0, FACTS.bundle, "icon_tobblecoin", ""};
 }
 
+const char* Punch::TobbleAtClear() const {
+    return IsActive() ? "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton" : nullptr;
+}
+
 // A lost stage
 
 bool Punch::IsStageAtStake() const { return PowerNow() >= 1; }

@@ -19,15 +19,13 @@ using ProjectExtensions::Locale;
 
 void PopupQuillon::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_start, TXT_title, TXT_content, TXT_start, TXT_time, RT_content, leftSpine, rightSpine);
+    FIELDS(field, BTN_close, BTN_start, TXT_start, TXT_time, RT_content, leftSpine, rightSpine);
 }
 
 void PopupQuillon::PrevOpen() {
     QorPopup::PrevOpen();
     e = EventHelper::Quillon::It().RoundToShow();
     if (!e) return;
-    TXT_title->SetText(Locale("POPUP_QUILLON_TITLE"));
-    TXT_content->SetText(Locale("POPUP_QUILLON_CONTENT"));
     StartRoutine(Co_Timer());
     for (const auto& figure : {leftSpine, rightSpine}) figure->Play("idle1", true);
     if (!GetParam<bool>(HIDE_START_BUTTON)) return;

@@ -38,7 +38,7 @@ private:
     void IntroAnimation();
 
     Ref<Button> BTN_close, BTN_start;
-    Ref<Label> TXT_title, TXT_content, TXT_start, TXT_time;
+    Ref<Label> TXT_start, TXT_time;
     Ref<RectTransform> RT_content;
     Ref<Skeleton> leftSpine, rightSpine;  // Quillon, and his lamp
     std::shared_ptr<ServerStatics::PermanentEvent> e;

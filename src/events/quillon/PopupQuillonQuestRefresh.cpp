@@ -9,7 +9,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "events/quillon/Quillon.h"
-#include "locale/ProjectExtensions.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupAttribute.h"
@@ -22,14 +21,12 @@ using EventHelper::Quillon;
 
 void PopupQuillonQuestRefresh::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_buy, TXT_title, TXT_content, TXT_price);
+    FIELDS(field, BTN_close, BTN_buy, TXT_price);
 }
 
 void PopupQuillonQuestRefresh::PrevOpen() {
     QorPopup::PrevOpen();
     price = Quillon::Price();
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_QUILLON_REFRESH_TITLE"));
-    TXT_content->SetText(ProjectExtensions::Locale("POPUP_QUILLON_REFRESH_CONTENT"));
     TXT_price->SetText(Text::From(price));
 }
 

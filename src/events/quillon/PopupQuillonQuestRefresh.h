@@ -19,6 +19,6 @@ private:
     static void OpenCashShopPopup();
 
     Ref<Button> BTN_close, BTN_buy;
-    Ref<Label> TXT_title, TXT_content, TXT_price;
+    Ref<Label> TXT_price;
     int price = 0;
 };

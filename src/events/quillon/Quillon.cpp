@@ -16,6 +16,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/QuillonQuest.h"
 #include "data/statics/world/Bookmark.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/high_level/HighLevel.h"
@@ -87,7 +88,7 @@ bool Quillon::IsTutorialQuest() const {
 
 int Quillon::Price() { return Setting(ESystem::QUILLON_RESET_PRICE, 50); }
 
-Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback) {
+Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback) {
     if (!IsActive()) co_return;
     bool isAnswered = false;
     co_await Co_AskForQuest(method, &isAnswered);
@@ -95,7 +96,7 @@ Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback
     const auto bookmark =
         popup ? Cast<UIBookmarkQuillon>(popup->FindBookmark(ServerStatics::EBookmarkID::QUILLON)) : nullptr;
     if (isAnswered && bookmark) co_await bookmark->StartRoutine(bookmark->Co_RefreshInfo(true));
-    if (callback) callback();
+    if (callback) callback(isAnswered);
 }
 
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
@@ -156,6 +157,22 @@ std::string Quillon::TakeRewards() {
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;
     QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
+}
+
+static bool IsForQuest(int placement) { return placement == int(ADsWrapper::AdsType::QuillonQuestRefresh); }
+
+void Quillon::OnAdvertSeen(int placement) {
+    if (IsForQuest(placement)) return;
+    Json calls = Json::Array();
+    QuillonQuestManager::It().AdsQuestProcess(calls);
+    if (calls.Count() > 0) StagePoints::Send({}, calls);
+}
+
+Routine Quillon::Co_TakeAdvertReward(int placement, std::string) {
+    if (!IsForQuest(placement)) co_return;
+    co_await RefreshQuest(METHOD_AD, [](bool isAnswered) {
+        if (isAnswered) ADsWrapper::SpendEarned(ADsWrapper::AdsType::QuillonQuestRefresh);
+    });
 }
 
 // Points

@@ -56,8 +56,9 @@ public:
     // the second one of the introduction.
     static constexpr const char *METHOD_NONE = "none", *METHOD_AD = "ad", *METHOD_CASH = "cash",
                                 *METHOD_TUTO1 = "tuto1", *METHOD_TUTO2 = "tuto2";
-    Routine RefreshQuest(std::string method, std::function<void()> callback);  // and shows it on the open bookmark
-    Routine Co_AskForQuest(std::string method, bool* isAnswered);              // the caller waits
+    // And shows it on the open bookmark.
+    Routine RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback);
+    Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
 
     // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
     static std::string TakeRewards();
@@ -66,15 +67,19 @@ public:
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
 
     void OnHeartsPosted(bool isRequest, int friends, Json& calls) override;
+    void OnAdvertSeen(int placement) override;
+    Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // another quest
 
     // Before and in a stage (Quillon_Stage.cpp)
     void AddToStageRecord(Json& events) const override;
     void OnStartPopup(PopupInGameStart& popup) override;
     Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
     bool ActsInStage() const override;
+    EGridButtonID StageButton() const override;
     Owned<InGameEventController> MakeStageController() const override;
     int StageBackground() const override;
     Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
+    Routine Co_CelebrateClear(Ref<InGameClearEffect> scene) override;  // his quest's reward
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

@@ -1,9 +1,16 @@
+#include <algorithm>
+
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
+#include "core/platform/NetworkHelper.h"
+#include "core/routines/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/messages/Reward.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "events/burrito/InGameBurritoController.h"
+#include "events/quillon/InGameQuillonClearReward.h"
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/InGameQuillonCutScene.h"
 #include "events/quillon/Quillon.h"
@@ -14,7 +21,10 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/goals/MissionManager.h"
+#include "server/Server.h"
 #include "sound/SoundManager.h"
+#include "stage/display/clear/InGameClearEffect.h"
+#include "stage/display/grid/UIGridButtonBase.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -27,6 +37,10 @@ namespace EventHelper {
 bool Quillon::ActsInStage() const { return (IsActive() && IsBatteryUsable()) || IsTested(); }
 
 Owned<InGameEventController> Quillon::MakeStageController() const { return MakeOwned<InGameQuillonController>(); }
+
+EGridButtonID Quillon::StageButton() const {
+    return IsActive() && !IsBatteryFull() && !_isOfflineMode ? EGridButtonID::QUILLON : EGridButtonID::NONE;
+}
 
 int Quillon::StageBackground() const {
     return IsActive() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
@@ -77,6 +91,45 @@ Routine Quillon::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
         co_await events.QuillonController()->Co_DoQuillon();
     if (events.BurritoRangeData() && events.HasInitialBurritoBlock())
         co_await events.BurritoController()->Co_DoBurrito();
+}
+
+// The end of a stage
+
+static bool HasQuestReward() {
+    return std::ranges::any_of(ServerModel::Instance().reward_list, [](const auto& reward) {
+        return Text::Contains(reward->reason, "quillon/quest_reward") &&
+               !ExtensionMethod::IsNullOrEmpty(reward->item_ids);
+    });
+}
+
+static void DisplayQuillonReward(std::function<void()> callback) {
+    const auto plan = BundleAsset<Template>("quillon", "InGameQuillonClearReward");
+    const Ref<GameObject> object = plan ? plan->Instantiate() : nullptr;
+    if (const auto reward = object ? object->GetComponent<InGameQuillonClearReward>() : nullptr)
+        return reward->Display(std::move(callback));
+    if (object) GameObject::Destroy(object);
+    callback();
+}
+
+Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
+    const auto rounds = Get(true, false);
+    if (!InGameEventManager::it().IsNooklingsQuillonActive() || rounds.empty() || !IsBatteryUsable()) co_return;
+
+    WaitForSignal done, paid;
+    const int round = rounds.front()->subevent_id;
+    if (NetworkHelper::IsOnline()) {
+        const auto onAnswered = [done, paid](bool isSuccess) {
+            if (isSuccess) paid.Signal();
+            done.Signal();
+        };
+        Server::Instance().quillon_reward(onAnswered, round, false);
+        co_await done.Wait();
+    }
+    scene->HideCharacters();
+    if (!paid.GetSignal()) SetBackupData(round, 1);  // his bookmark asks for it later
+    if (!paid.GetSignal() || !HasQuestReward()) co_return;
+    DisplayQuillonReward(done);
+    co_await done.Wait();
 }
 
 // The popup before a stage

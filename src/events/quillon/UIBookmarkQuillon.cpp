@@ -65,17 +65,12 @@ const std::shared_ptr<ServerDatas::QuestInfo>& Record() { return ServerModel::In
 int TierOfQuest() { return Record() ? ExtensionMethod::IntValue(Record()->tier) : 1; }
 bool IsRewardDue() { return Record() && Record()->point >= Record()->goal && !Record()->quest_reward; }
 
-// Each lives in a routine, and ends with it, however that ends.
+// Lives in a routine, and ends with it, however that ends.
 struct Processing {
     explicit Processing(bool& flag) : flag(flag) { flag = true; }
     Processing(const Processing&) = delete;
     ~Processing() { flag = false; }
     bool& flag;
-};
-struct TouchesHeld {
-    TouchesHeld() { SimpleLoading::Show(3); }
-    TouchesHeld(const TouchesHeld&) = delete;
-    ~TouchesHeld() { SimpleLoading::Hide(); }
 };
 
 }  // namespace
@@ -84,8 +79,8 @@ void UIBookmarkQuillon::Describe(Fields& field) {
     UIBookmarkBase::Describe(field);
     FIELDS(field, IMG_questBackground, IMG_questIcon, IMG_questOptionIcon, IMG_questGauge, IMG_batteryGauge,
            IMG_gaugeLine1, IMG_gaugeLine2, IMG_gaugeLine3, IMG_gaugeLine4, IMG_glow, IMG_glow2, BTN_refresh, BTN_info);
-    FIELDS(field, TXT_questTitle, TXT_questCount, TXT_questTime, TXT_helpBalloon, TXT_readyTitle, TXT_readyTime,
-           RT_quest, RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready);
+    FIELDS(field, TXT_questTitle, TXT_questCount, TXT_questTime, TXT_readyTitle, TXT_readyTime, RT_quest,
+           RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready);
     FIELDS(field, batteryLionSpine, ready3NooklingsSpine, batteryIconSpine, batteryLionCanvas, helpCanvasGroup);
 }
 
@@ -231,7 +226,7 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
 
 // A new one is written before the player's eyes; then the gauge rises from what they saw last.
 Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
-    const TouchesHeld held;
+    const auto waiting = SimpleLoading::Show();
     SetUiMode(Status::Quest);
     const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
     const bool hasBonus = Record()->HasBonusReward();
@@ -442,7 +437,6 @@ Routine UIBookmarkQuillon::Co_HelpBalloon() {
     helpCanvasGroup->alpha = 0;
     RT_helpBalloon->gameObject->SetActive(true);
     co_await Seconds(1);
-    TXT_helpBalloon->SetText(Locale("QUILLON_REFRESH_HELPER"));
     Tween::Fade(*helpCanvasGroup, 1, FADE);
     co_await Seconds(FADE + 3);
     Tween::Fade(*helpCanvasGroup, 0, FADE);

@@ -72,7 +72,7 @@ private:
     Ref<Image> IMG_questBackground, IMG_questIcon, IMG_questOptionIcon, IMG_questGauge, IMG_batteryGauge;
     Ref<Image> IMG_gaugeLine1, IMG_gaugeLine2, IMG_gaugeLine3, IMG_gaugeLine4, IMG_glow, IMG_glow2;
     Ref<Button> BTN_refresh, BTN_info;
-    Ref<Label> TXT_questTitle, TXT_questCount, TXT_questTime, TXT_helpBalloon, TXT_readyTitle, TXT_readyTime;
+    Ref<Label> TXT_questTitle, TXT_questCount, TXT_questTime, TXT_readyTitle, TXT_readyTime;
     Ref<RectTransform> RT_quest, RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready;
     Ref<Skeleton> batteryLionSpine, ready3NooklingsSpine, batteryIconSpine;
     Ref<Canvas> batteryLionCanvas;

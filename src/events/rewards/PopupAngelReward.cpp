@@ -12,7 +12,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/shared/RewardClaim.h"
-#include "events/skin_collect/Halloween.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -203,8 +202,8 @@ void PopupAngelReward::LoadSpine() {
 
 void PopupAngelReward::SetAngels() {
     OpenHud();
-    const bool isHalloween = !EventHelper::Halloween::It().Get(true, false).empty();  // it shares the winter's hats
-    const std::string skin = isHalloween ? "christmas" : _page.Get<std::string>(EParam::S_SKIN_NAME, "normal");
+    const std::string hats = RewardShow::HatsOfTheDay();
+    const std::string skin = hats != "normal" ? hats : _page.Get<std::string>(EParam::S_SKIN_NAME, "normal");
     for (const auto& angel : Angels()) {
         angel->SetSkin(skin);
         angel->timeScale = 1;

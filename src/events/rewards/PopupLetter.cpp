@@ -6,7 +6,6 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupAttribute.h"
 
 POPUP(PopupLetter, "Event", PopupAttribute::NO_BARS);
@@ -17,7 +16,6 @@ void PopupLetter::PrevOpen() {
     IMG_photo->sprite = photo;
     IMG_photo->SetEnabled(bool(photo));
     TXT_content->SetText(GetParam<std::string>(EParam::LetterText));
-    TXT_confirm->SetText(ProjectExtensions::Locale("BT_OK"));
     letter->SetActive(false);
     letter->transform->SetLocalScale(0);
 }
@@ -35,5 +33,5 @@ void PopupLetter::OnButtonEvent(Button& button) {
 
 void PopupLetter::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_photo, TXT_content, TXT_confirm, BTN_confirm, letter);
+    FIELDS(field, IMG_photo, TXT_content, BTN_confirm, letter);
 }

@@ -22,7 +22,7 @@ protected:
 
 private:
     Ref<Image> IMG_photo;
-    Ref<Label> TXT_content, TXT_confirm;
+    Ref<Label> TXT_content;
     Ref<Button> BTN_confirm;
     Ref<GameObject> letter;
 };

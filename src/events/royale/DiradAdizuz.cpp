@@ -19,7 +19,6 @@
 #include "server/Server.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 using ExtensionMethod::IntValue;
@@ -236,8 +235,7 @@ void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string
 }
 
 void DiradAdizuz::CountMessage() {
-    SimpleLoading::Show();
-    Server::Instance().userflag_update([](bool) { SimpleLoading::Hide(); }, UserFlagExtension::ROYALE_SOCIAL_COUNT,
+    Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_SOCIAL_COUNT,
                                        Today() + "," + Text::From(GetTodayRecievedMessage() + 1), false);
 }
 

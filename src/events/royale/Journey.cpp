@@ -1,25 +1,10 @@
-#include "core/ExtensionMethod.h"
-#include "data/model/ServerModel.h"
 #include "data/model/records/races/RoyaleInfo.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "events/royale/DiradAdizuz.h"
-#include "tools/journey/EventTour.h"
+#include "events/shared/RaceTour.h"
 
 using EventHelper::DiradAdizuz;
-using ExtensionMethod::IntValue;
 
-static EventTour::Standing StandingInDiradAdizuz() {
-    const auto& entry = ServerModel::Instance().royale_race_info;
-    return entry ? EventTour::Standing{IntValue(entry->race_id), IntValue(entry->cnt), IntValue(entry->rank) > 0}
-                 : EventTour::Standing();
-}
-
-static void AddDiradAdizuzCalls(Json& calls) {
-    for (const auto& round : DiradAdizuz::It().Get(false, false))
-        DiradAdizuz::It().AddStandingCalls(calls, round->subevent_id);
-}
-
-[[maybe_unused]] static const bool isToured = EventTour::Enter(
+[[maybe_unused]] static const bool isToured = EnterRace<DiradAdizuz, &ServerModel::royale_race_info>(
     {.event = DiradAdizuz::EVENT_ID,
      .name = "Royale",
      .classes = "DiradAdizuz",
@@ -27,6 +12,4 @@ static void AddDiradAdizuzCalls(Json& calls) {
      .otherRewards = "royale/completeprivatemission",
      .errands = {{"PopupDiradAdizuz", "BTN_sendHeart BTN_go"}, {"PopupDiradAdizuzIntro", "BTN_reward BTN_gameStart"}},
      .asks = "DiradAdizuzIntro",
-     .welcome = "PopupDiradAdizuz",
-     .standing = StandingInDiradAdizuz,
-     .addCalls = AddDiradAdizuzCalls});
+     .welcome = "PopupDiradAdizuz"});

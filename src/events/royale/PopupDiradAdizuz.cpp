@@ -37,14 +37,8 @@ POPUP(PopupDiradAdizuz, "Event/DiradAdizuz", PopupAttribute::NO_BARS);
 
 void PopupDiradAdizuz::Describe(Fields& field) {
     RacePopup::Describe(field);
-    FIELDS(field, BTN_sendHeart, BTN_sendHeartDisable, TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime,
-           RT_team1, RT_team2, RT_team3, RT_team4, teamCellPrefab, myTeamCellPrefab, effectSprites);
-}
-
-void PopupDiradAdizuz::PrevOpen() {
-    TXT_team->SetText(Locale("LAZER_ROYALE_MYTEAM"));
-    for (const auto& text : {TXT_sendHeart, TXT_sendHeartDisable}) text->SetText(Locale("LAZER_ROYALE_SEND_HEART"));
-    RacePopup::PrevOpen();
+    FIELDS(field, BTN_sendHeart, BTN_sendHeartDisable, TXT_sendHeartTime, RT_team1, RT_team2, RT_team3, RT_team4,
+           teamCellPrefab, myTeamCellPrefab, effectSprites);
 }
 
 void PopupDiradAdizuz::ChangePhase(E_PHASE phase) {

@@ -25,7 +25,6 @@ protected:
     EventHelper::Standing ReplaceSeen(EventHelper::Standing now) override;
     void ForgetSeen() const override { SeenRoyale::Forget(); }
 
-    void PrevOpen() override;
     void ChangePhase(E_PHASE phase) override;
     void OnOwnButton(Button& button) override;
     void OnStandingShown() override;
@@ -47,7 +46,7 @@ private:
     void SendHearts();
 
     Ref<Button> BTN_sendHeart, BTN_sendHeartDisable;
-    Ref<Label> TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime;
+    Ref<Label> TXT_sendHeartTime;
     Ref<Transform> RT_team1, RT_team2, RT_team3, RT_team4;  // the player's team is the first
     Ref<PrefabDiradAdizuzTeamCell> teamCellPrefab, myTeamCellPrefab;
     std::vector<Ref<Sprite>> effectSprites;  // the lanterns

@@ -57,14 +57,13 @@ static int OwnScore() {
 void PopupDiradAdizuzIntro::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_gauge, IMG_reward, BTN_close, BTN_info, BTN_gameStart, BTN_reward, TXT_gauge, TXT_gameStart,
-           TXT_remainTime, TXT_title, videoSpine, rewardSpine);
+           TXT_remainTime, videoSpine, rewardSpine);
 }
 
 // Opening and closing
 
 void PopupDiradAdizuzIntro::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
     BTN_reward->gameObject->SetActive(false);
     rewardSpine->gameObject->SetActive(false);
     AnimateVideoUnit(VideoType::noise, {}, true, true);
@@ -228,25 +227,23 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         Log::Error("[레이저 로얄] 개인 미션 보상이 지정되지 않았습니다.");
         return Close();
     }
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), items = reward->item_ids](bool isSuccess) {
-        if (!self) return;
-        const auto own = ServerModel::Instance().royale_private_info;
-        if (isSuccess && own && own->IsCompleted()) self->OpenReward(items);
-        else self->_mayLeave = true;
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this, items = reward->item_ids](bool isSuccess) {
+            const auto own = ServerModel::Instance().royale_private_info;
+            if (isSuccess && own && own->IsCompleted()) OpenReward(items);
+            else _mayLeave = true;
+        }));
     Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false);
 }
 
 // At most three times; who skips it has seen it.
 static Routine CheckAndViewVideo() {
-    const auto pause = [] {
-        SimpleLoading::Show(5);
-        return Seconds(0.5);
-    };
+    static constexpr double PAUSE = 0.5;  // seconds, before the film and after it
+    auto waiting = SimpleLoading::Show(5);
     const int viewCount = UserFlagExtension::GetInt(UserFlagExtension::ROYALE_INTRO_VIEW);
     const auto film = viewCount < MOST_FILMS ? StreamingVideo::Create() : nullptr;
-    co_await pause();
-    SimpleLoading::Hide();
+    co_await Seconds(PAUSE);
+    waiting.Release();
     if (!film) co_return;
     SoundManager::Instance().PauseAll();
     film->PlayVideo(StreamingVideo::VideoName_DiradAdizuz, [viewCount] {
@@ -254,8 +251,8 @@ static Routine CheckAndViewVideo() {
         Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO_VIEW, Text::From(viewCount + 1), false);
     });
     co_await Until([film] { return !film || !film->IsVideoShowing; });
-    co_await pause();
-    SimpleLoading::Hide();
+    waiting = SimpleLoading::Show(5);
+    co_await Seconds(PAUSE);
 }
 
 // The map's own popups wait meanwhile.

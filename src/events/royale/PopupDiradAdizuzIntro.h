@@ -57,7 +57,7 @@ private:
 
     Ref<Image> IMG_gauge, IMG_reward;  // the reward is pale until it can be had
     Ref<Button> BTN_close, BTN_info, BTN_gameStart, BTN_reward;
-    Ref<Label> TXT_gauge, TXT_gameStart, TXT_remainTime, TXT_title;
+    Ref<Label> TXT_gauge, TXT_gameStart, TXT_remainTime;
     Ref<Skeleton> videoSpine, rewardSpine;
 
     std::shared_ptr<const ServerStatics::PermanentEvent> e;  // null when there is no show any more

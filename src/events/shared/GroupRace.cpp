@@ -100,4 +100,8 @@ void GroupRace::OnStagePlayable(Json& calls) {
     if (*DirtyFlag() && !races.empty()) calls.Add(SetPowerDirty({}, races.front()->subevent_id, true));
 }
 
+void GroupRace::OnUnreportedClear() {
+    if (*DirtyFlag()) SetPowerDirty({}, -1, false);
+}
+
 }  // namespace EventHelper

@@ -29,6 +29,7 @@ public:
     virtual std::string PrizeOf(int rank) const = 0;                          // item ids; "" for none
     virtual std::string PaidPrize() const { return PrizeOf(ClaimedRank()); }  // for the settled place
     virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
+    virtual bool HasPaid() const { return ClaimedRank() != 0; }  // as the answer to a claim tells
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
     virtual void ClaimReward(int raceId, int rank, ServerCallback answered) const = 0;
@@ -41,6 +42,7 @@ public:
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
     void OnStagePlayable(Json& calls) override;  // whoever closes the game there loses their power
+    void OnUnreportedClear() override;           // but not who had won
 
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;

@@ -26,7 +26,7 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
     if (!isCarriedOut || !race) return;
     race->PreCheck(false);  // the answer may come while the title loads
-    if (race->ClaimedRank() == 0) return;
+    if (!race->HasPaid()) return;
     const std::string paid = race->PaidPrize();
     LateRewards::Add(KeyOf(event, claim["round"].AsInt()), paid.empty() ? claim["prize"].AsText() : paid);
 });
@@ -34,30 +34,27 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show(0);
     const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
     race.AddStandingCalls(standing, raceId);
-    Server::Instance().batch(
-        [self = *this, group](bool isSuccess) {
-            if (isSuccess && self.popup) return self.Claim();
-            if (!isSuccess) group.PutBack();
-            SimpleLoading::Hide();
-        },
-        standing);
+    const auto onAnswered = [self = *this, group](bool isSuccess) {
+        if (isSuccess && self.popup) self.Claim();
+        if (!isSuccess) group.PutBack();
+    };
+    Server::Instance().batch(SimpleLoading::ShowUntil(onAnswered, 0), standing);
 }
 
 // An earlier claim may have been answered only now, ahead of the standing.
 void RewardClaim::Claim() const {
     const int rank = showRank();
-    const auto onTried = [self = *this](bool) {
-        SimpleLoading::Hide();
-        if (self.race.ClaimedRank() != 0) self.ShowPaid();
-    };
-    if (rank == 0 || race.ClaimedRank() != 0) return onTried(true);
+    if (race.ClaimedRank() != 0) return ShowPaid();
+    if (rank == 0) return;
     const Json claim =
         Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
-    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, onTried); });
+    const auto onTried = [self = *this](bool) {
+        if (self.race.HasPaid()) self.ShowPaid();
+    };
+    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, SimpleLoading::ShowUntil(onTried, 0)); });
 }
 
 // Who leaves meanwhile sees their reward as well.

@@ -10,12 +10,11 @@ RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown)
     : RoundRequest([&](const ServerCallback& answered) { StagePoints::Send(answered, calls); }, secondsUntilShown) {}
 
 RoundRequest::RoundRequest(const std::function<void(const ServerCallback&)>& send, float secondsUntilShown) {
-    SimpleLoading::Show(secondsUntilShown);
-    send([state = _state](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = [state = _state](bool isSuccess) {
         state->hasSucceeded = isSuccess;
         state->answered.Signal();
-    });
+    };
+    send(SimpleLoading::ShowUntil(onAnswered, secondsUntilShown));
 }
 
 void RoundRequest::TellOffline() {

@@ -28,7 +28,7 @@ using enum PopupAngelReward::EParam;
 
 void PrefabValentineCell::Describe(Fields& field) {
     FIELDS(field, OBJ_done, OBJ_lock_stage, IMG_box_skin, IMG_box_item, IMG_icon, IMG_next_top, IMG_arrow_bottom,
-           IMG_arrow_top, IMG_lv_status, BTN_getReward, BTN_next_goal, TXT_reward_name, TXT_getReward, TXT_lock_stage);
+           IMG_arrow_top, IMG_lv_status, BTN_getReward, BTN_next_goal, TXT_reward_name, TXT_lock_stage);
 }
 
 void PrefabValentineCell::Init(const SkinCollect::Step& step, bool isUpper, int points, bool isNext,
@@ -39,7 +39,6 @@ void PrefabValentineCell::Init(const SkinCollect::Step& step, bool isUpper, int 
     isBuyable = points >= step.total_point;
     const bool isBuyed = popup.Event().IsTaken(popup.RaceID(), step.id);
 
-    TXT_getReward->SetText(Locale("BT_GET"));
     TXT_lock_stage->SetText(Text::From(step.total_point));
     if (skinData) {
         TXT_reward_name->SetText(Locale(skinData->name));

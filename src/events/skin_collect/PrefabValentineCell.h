@@ -27,7 +27,7 @@ private:
     Ref<Image> IMG_arrow_bottom, IMG_arrow_top;  // to the gauge, from above it and from below
     Ref<Image> IMG_lv_status;                    // the mark there
     Ref<Button> BTN_getReward, BTN_next_goal;
-    Ref<Label> TXT_reward_name, TXT_getReward, TXT_lock_stage;
+    Ref<Label> TXT_reward_name, TXT_lock_stage;
 
     Ref<PopupValentine> _parent;
     EventHelper::SkinCollect::Step data;

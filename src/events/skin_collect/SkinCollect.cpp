@@ -252,6 +252,21 @@ Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipPr
     if (GetFeast().detailPopupType) PopupManager::Instance().Show(*GetFeast().detailPopupType, {}, {});
 }
 
+std::function<void()> SkinCollect::PayForLook(const std::string& skinId, int points) {
+    const std::type_info* howToWinPoints = GetFeast().detailPopupType;
+    if (!howToWinPoints) return SheetRewardEvent::PayForLook(skinId, points);
+    const int left = Point() - points;
+    if (left < 0) {
+        PopupManager::Instance().Show(*howToWinPoints, {}, {});
+        return {};
+    }
+    return [this, left, points, race = SubEventID(), skinId] {
+        SetBackupData(race, left);
+        LogPoint(race, -points, left, false);
+        LogReward(race, skinId, true);
+    };
+}
+
 // Statistics
 
 void SkinCollect::LogPoint(int race_id, int diff, int total, bool sendingDirect) const {

@@ -57,6 +57,7 @@ public:
     static bool HasSkin(const Skin& skin);
     static bool TakeSkin(const Skin& skin);                              // false when the player didn't get it
     static void ShowSkin(const Skin& skin, const std::string& cam_pos);  // flies there and puts it up
+    std::function<void()> PayForLook(const std::string& skinId, int points) override;
 
     // Rewards on the way, by their points.
     struct Step {

@@ -34,18 +34,14 @@ static constexpr float SHUTTER_SPEED = 3;         // openings a second
 
 void PopupTacoRacing::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_detail, BTN_goStage, BTN_getReward, TXT_title, TXT_noti_1, TXT_detail, TXT_goStage,
-           TXT_getReward, TXT_remainTime, RT_shutter, m_spine, flowerParticle, _tableView);
+    FIELDS(field, BTN_close, BTN_detail, BTN_goStage, BTN_getReward, TXT_getReward, TXT_remainTime, RT_shutter, m_spine,
+           flowerParticle, _tableView);
 }
 
 void PopupTacoRacing::PrevOpen() {
     QorPopup::PrevOpen();
     BTN_close->gameObject->SetActive(false);
     flowerParticle->gameObject->SetActive(false);
-    TXT_title->SetText(Locale("POPUP_TACO_RACE_TITLE"));
-    TXT_noti_1->SetText(Locale("POPUP_TACO_RACE_NOTI"));
-    TXT_detail->SetText(Locale("POPUP_TACO_RACE_DETAIL"));
-    TXT_goStage->SetText(Locale("BT_COLLECT_EVENT"));
     e = TacoRacing::It().RoundToShow(false);
     if (!e) return ChangePhase(E_PHASE::end);
 
@@ -180,7 +176,5 @@ void PopupTacoRacing::ShowRanking() {
 }
 
 void PopupTacoRacing::SetBlocked(bool isBlocked) {
-    if (std::exchange(_isBlocked, isBlocked) == isBlocked) return;
-    if (isBlocked) SimpleLoading::Show(SECONDS_UNTIL_SHOWN);
-    else SimpleLoading::Hide();
+    _touchesWait = isBlocked ? SimpleLoading::Show(SECONDS_UNTIL_SHOWN) : SimpleLoading::Hold();
 }

@@ -7,6 +7,7 @@
 #include "events/shared/NextStage.h"
 #include "events/shared/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Label;
@@ -57,7 +58,7 @@ private:
     void SetBlocked(bool isBlocked);
 
     Ref<Button> BTN_close, BTN_detail, BTN_goStage, BTN_getReward;
-    Ref<Label> TXT_title, TXT_noti_1, TXT_detail, TXT_goStage, TXT_getReward, TXT_remainTime;
+    Ref<Label> TXT_getReward, TXT_remainTime;
     Ref<RectTransform> RT_shutter;
     Ref<Skeleton> m_spine;
     Ref<ParticleSystem> flowerParticle;
@@ -67,5 +68,5 @@ private:
     CoroutineStarter _timer;
     NextStage _nextStage;
     bool isClosing = false;
-    bool _isBlocked = false;  // by the loading layer, until the player's row has its place
+    SimpleLoading::Hold _touchesWait;  // until the player's row has its place
 };

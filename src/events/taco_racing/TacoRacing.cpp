@@ -11,6 +11,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "engine/values/Text.h"
+#include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "events/shared/Story.h"
 #include "events/taco_racing/PopupTacoRacing.h"
@@ -21,7 +22,9 @@
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "world/objects/WorldObject.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
 namespace EventHelper {
@@ -142,6 +145,33 @@ void TacoRacing::ClaimReward(int, int rank, ServerCallback answered) const {
 
 std::optional<ServerDatas::Batch> TacoRacing::ServerBatch_ChangeNickName(int) {
     return Server::Instance().taco_changeNickname({}, true);
+}
+
+// The stand in the town
+
+bool TacoRacing::OnTownPopup(const std::type_info& popup, const std::string&) {
+    if (popup != typeid(PopupTacoRacing)) return false;
+    OpenAtStand();
+    return true;
+}
+
+// After its end the race is still shown to a player whose reward waits.
+void TacoRacing::OpenAtStand() {
+    if (!PopupManager::Instance().hasNoPopup()) return;
+    const auto rounds = Get(false, false);
+    if (rounds.empty()) return;
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+
+    const KeptGroup group(*this);
+    Json calls = Json::Array();
+    AddStandingCalls(calls, rounds.front()->subevent_id);
+    const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
+    const auto onAnswer = SimpleLoading::ShowUntil([this, group, isRunning](bool hasSucceeded) {
+        if (!hasSucceeded) group.PutBack();
+        if (ServerModel::Instance().user_race_info && (isRunning || HasUnclaimedResult()))
+            WorldObject::ShowOverQuietTown(typeid(PopupTacoRacing));
+    });
+    Server::Instance().batch(onAnswer, calls);
 }
 
 }  // namespace EventHelper

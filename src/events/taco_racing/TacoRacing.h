@@ -30,6 +30,7 @@ public:
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
+    bool OnTownPopup(const std::type_info& popup, const std::string& picture) override;  // at the taco stand
 
     void UpdateClear(Json& outJson, bool afterUpdated) override;
     // Around a stage (TacoRacing_Stage.cpp)
@@ -58,6 +59,7 @@ private:
     static Stories StoriesOf(const ServerStatics::PermanentEvent& race);
     Routine Co_Introduce(int version, std::string story);
     void AddTacos(Json& calls, int version, int tacos);
+    void OpenAtStand();
 };
 
 }  // namespace EventHelper

@@ -11,7 +11,6 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
@@ -29,9 +28,11 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/LateRewards.h"
 #include "events/taro/Taro.h"
 #include "events/taro/TaroCardObject.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
@@ -47,8 +48,8 @@ POPUP(PopupTaro, "Event/Taro", PopupAttribute::NO_BARS);
 void PopupTaro::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_balloon1, IMG_balloon2, BTN_close, BTN_ready, BTN_readyDisable, BTN_reward, BTN_cash, BTN_cashAds,
-           BTN_npc, TXT_todayCard, TXT_count, TXT_title, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1,
-           TXT_balloon2, TXT_draw, TXT_confirm, TXT_cash_count, TXT_cash, TXT_cashAds_count, TXT_cashAds, RT_todayCard);
+           BTN_npc, TXT_count, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1, TXT_balloon2, TXT_confirm,
+           TXT_cash_count, TXT_cashAds_count, RT_todayCard);
     FIELDS(field, RT_baseUI, RT_balloon, RT_drawUI, RT_confirmUI, character, magicball, magicParticle, backLight,
            trailParticle, taroCardGroup, todayTaroCard, cards, cardCharacters, attendance);
 }
@@ -65,9 +66,6 @@ void PopupTaro::PrevOpen() {
     const int today = int(Taro::It().GetTodayCardID());
     SetupCards(today);
 
-    TXT_title->SetText(Locale("POPUP_TARO_TITLE"));
-    TXT_draw->SetText(Locale("POPUP_TARO_CHOOSE"));
-    TXT_todayCard->SetText(Locale("POPUP_TARO_TODAY_CARD"));
     ShowCount();
     if (today != 0) SetTodayCard(today, 0, {});
     else todayTaroCard->gameObject->SetActive(false);
@@ -275,8 +273,6 @@ void PopupTaro::ShowCashOffer() {
         return;
     }
     const int coins = ItemIdsData(Statics::Instance().taro_card()->Get(int(Taro::CardID::CASH))->item_ids).item_count;
-    TXT_cash->SetText(Locale("POPUP_TARO_CASH_FREE"));
-    TXT_cashAds->SetText(Locale("POPUP_TARO_CASH_ADS"));
     TXT_cash_count->SetText(Text::From(coins));
     TXT_cashAds_count->SetText(Text::From(2 * coins));
     adverts.EnqueueLog_Quorbix(TaroDoubleCash, ADsWrapper::QuorbixLogType::Show);
@@ -403,7 +399,7 @@ std::string PopupTaro::ConvertMagicballReward(const std::string& item_ids) {
 void PopupTaro::FinalRewardProcess() {
     if (!IsRewardAvailable()) return Close();
     _isClaiming = true;
-    SimpleLoading::Show(10);
+    _touchesWait = SimpleLoading::Show(10);
     SoundManager::Instance().PlaySFX("Tarot_Reward", 3000);
     character->Play("open1", false, [this](const std::string&) {
         character->Play(
@@ -412,22 +408,24 @@ void PopupTaro::FinalRewardProcess() {
     });
 }
 
+static constexpr const char* LAST_GIFT = "taro/final";
+
+static const KeptCalls CLAIMS(LAST_GIFT, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(LAST_GIFT, LateRewards::PaidFor("taro/final"));
+});
+
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        if (self) self->OnFinalReward(isSuccess);
-        else SimpleLoading::Hide();
-    };
-    Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false);
+    const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
+    CLAIMS.Send({}, [&] { Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false); });
 }
 
 // Without a reward the player can try again, or leave.
-void PopupTaro::OnFinalReward(bool isSuccess) {
-    const auto& rewards = ServerModel::Instance().reward_list;
-    const std::string itemIds = isSuccess && !rewards.empty() ? rewards.front()->item_ids : "";
+void PopupTaro::OnFinalReward() {
+    const std::string itemIds = LateRewards::Take(LAST_GIFT);
     if (itemIds.empty()) {
-        SimpleLoading::Hide();
+        _touchesWait.Release();
         return EndFinalReward();
     }
     magicball->SetSkin(ConvertMagicballReward(itemIds));
@@ -436,7 +434,7 @@ void PopupTaro::OnFinalReward(bool isSuccess) {
 
 void PopupTaro::ShowFinalReward(const std::string& itemIds) {
     using enum PopupAngelReward::EParam;
-    SimpleLoading::Hide();
+    _touchesWait.Release();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
     CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
     const auto onClosed = WhileThere(*this, [this] {

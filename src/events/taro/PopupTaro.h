@@ -9,6 +9,7 @@
 #include "engine/values/DateTime.h"
 #include "events/taro/Attendance.h"
 #include "events/taro/TaroCardObject.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -87,7 +88,7 @@ private:
     void SetMagicballStatus(bool doneFinalReward);
     void FinalRewardProcess();
     void ClaimFinalReward();
-    void OnFinalReward(bool isSuccess);
+    void OnFinalReward();
     void ShowFinalReward(const std::string& itemIds);
     void EndFinalReward();
 
@@ -111,8 +112,8 @@ private:
 
     Ref<Image> IMG_balloon1, IMG_balloon2;
     Ref<Button> BTN_close, BTN_ready, BTN_readyDisable, BTN_reward, BTN_cash, BTN_cashAds, BTN_npc;
-    Ref<Label> TXT_todayCard, TXT_count, TXT_title, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1;
-    Ref<Label> TXT_balloon2, TXT_draw, TXT_confirm, TXT_cash_count, TXT_cash, TXT_cashAds_count, TXT_cashAds;
+    Ref<Label> TXT_count, TXT_time, TXT_ready, TXT_cooltime, TXT_reward, TXT_balloon1;
+    Ref<Label> TXT_balloon2, TXT_confirm, TXT_cash_count, TXT_cashAds_count;
     Ref<RectTransform> RT_todayCard, RT_baseUI, RT_balloon, RT_drawUI, RT_confirmUI;
     Ref<Skeleton> character, magicball;
     Ref<ParticleSystem> magicParticle, backLight, trailParticle;
@@ -130,6 +131,7 @@ private:
     bool continueFinalReward = true;
     bool currentDraw = false, waitAnyKey = false, cannotZoom = false;
     bool _isClaiming = false;
+    SimpleLoading::Hold _touchesWait;  // for the final reward
     E_PHASE curPhase = E_PHASE::playing;
     UIStatus status = UIStatus::None;
 };

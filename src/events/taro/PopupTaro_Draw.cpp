@@ -112,17 +112,16 @@ void PopupTaro::DrawTaro(size_t cardIndex) {
     const auto picked = cards[cardIndex];
     if (picked->Status() == OF_EARLIER_DAY || std::exchange(currentDraw, true)) return;
     SetUI(UIStatus::HideAll);
-    SimpleLoading::Show(1);
     TopCoinUI::skipRewardSfx = true;
     const auto onAnswered = [self = Ref(this), picked](bool isSuccess) {
         TopCoinUI::skipRewardSfx = false;
-        SimpleLoading::Hide();
         if (isSuccess) Taro::It().CheckTodayCardID();
         if (!self) return;
         if (const int card = isSuccess ? self->DrawnCard() : 0) self->DrawCardProcess(picked, card);
         else self->CancelDraw();
     };
-    Server::Instance().taro_drawCard(onAnswered, e->subevent_id, false);
+    Taro::NoteDraw();
+    Server::Instance().taro_drawCard(SimpleLoading::ShowUntil(onAnswered, 1), e->subevent_id, false);
 }
 
 // Today's; for a traveller, whose day isn't the server's, the one that is new. 0 when the server gave none.
@@ -213,6 +212,7 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     RT_confirmUI->gameObject->SetActive(false);
     for (const auto& card : cards) card->SetTouchable(true);
 
+    Taro::ForgetDraw();
     using enum PopupAngelReward::EParam;
     const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
     PopupAngelReward::Show(onClosed, false,

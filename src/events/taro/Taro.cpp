@@ -8,10 +8,14 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/values/Text.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -73,6 +77,44 @@ void Taro::AddToStageRecord(Json& events) const {
     if (IsActive()) events.Set("taro", int(GetTodayCardID()));
 }
 
+void Taro::AddPullCalls(Json& calls) {
+    CheckTodayCardID();
+    if (const auto rounds = Get(false, false); !rounds.empty())
+        calls.Add(Server::Instance().taro({}, rounds.front()->subevent_id, true));
+}
+
+Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
+    const auto popup = PopupManager::Instance().GetPopup<PopupTaro>();
+    if (placement == int(ADsWrapper::AdsType::TaroDoubleCash) && popup && popup->gameObject->IsActive() &&
+        popup->onAdvertiseCallback)
+        popup->onAdvertiseCallback(itemIds);
+    co_return;
+}
+
+// The last draw
+
+static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // ",1,4,"
+
+void Taro::NoteDraw() {
+    std::string received = ",";
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
+        if (card->IsReceived()) received += Text::Format("{0},", card->id);
+    LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, received, true);
+}
+
+void Taro::ForgetDraw() { LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, "", true); }
+
+void Taro::FindUnseenGift() {
+    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const auto* deck = Statics::Instance().taro_card();
+    if (before.empty() || !deck) return;
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
+        if (!card->IsReceived() || Text::Contains(before, Text::Format(",{0},", card->id))) continue;
+        if (const auto row = deck->Get(card->id)) LateRewards::Add("taro/card", row->item_ids);
+        ForgetDraw();
+    }
+}
+
 // On the world map
 
 bool Taro::HasJoined(int raceId) {
@@ -99,6 +141,7 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
         const bool isNewDay = !rounds.empty() && _checkedDate != Today();
         if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(rounds.front()->subevent_id);
         else CheckTodayCardID();
+        FindUnseenGift();
         co_return;
     }
     const int raceId = rounds.front()->subevent_id;

@@ -47,14 +47,23 @@ public:
     int CashAtClear(int cash) const override;
     void AddToStageRecord(Json& events) const override;
 
+    void AddPullCalls(Json& calls) override;
+    Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // twice the cash of a card
+
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(ServerStatics::PermanentEvent e);  // refreshes the cards and opens their popup
+
+    // Before a card is drawn, and once its gift shows. In between the answer may be lost, or the game closed: an
+    // arrival that finds the new card shows the gift.
+    static void NoteDraw();
+    static void ForgetDraw();
 
 private:
     static int Today();
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
+    static void FindUnseenGift();
 
     int _checkedDate = 0;
     CardID cachedTodayCardID = CardID::None, cachedYesterDayCard = CardID::None;

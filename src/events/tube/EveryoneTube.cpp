@@ -18,6 +18,7 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeTier.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -103,8 +104,12 @@ int EveryoneTube::GetNextTier(int rank) {
 
 static constexpr const char* GOODS = "tube/run";
 
+// Those of an earlier run may still wait to be seen.
 static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(GOODS, LateRewards::PaidFor("reward/tubeingame"));
+    if (!isCarriedOut) return;
+    std::vector<std::string> unseen{LateRewards::Take(GOODS), LateRewards::PaidFor("reward/tubeingame")};
+    std::erase(unseen, "");
+    LateRewards::Add(GOODS, Text::Join(unseen, ","));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
@@ -168,6 +173,23 @@ void EveryoneTube::RequestRun(int raceId, const char* method, std::function<void
             return Refresh(raceId, [onAnswered](bool isFresh) { onAnswered(isFresh && HasUnplayedRun()); });
         NoteKeyBeforeNextRun("");
         onAnswered(false);
+    });
+}
+
+static bool IsForRun(int placement) { return placement == int(ADsWrapper::AdsType::EveryoneTube); }
+
+void EveryoneTube::OnAdvertClosed(int placement) {
+    if (IsForRun(placement)) ADsWrapper::CloseOfferingPopup(PopupManager::Instance().GetPopup<PopupEveryoneTube>());
+}
+
+Routine EveryoneTube::Co_TakeAdvertReward(int placement, std::string) {
+    if (!IsForRun(placement)) co_return;
+    RequestRun(GetRaceID(), "advertise", [](bool isStarted) {
+        if (!isStarted) return ServerFailure::Alert();
+        ADsWrapper::SpendEarned(ADsWrapper::AdsType::EveryoneTube);
+        EveryoneTubeManager::it().Init([](bool isReady) {
+            if (isReady) InGameStarter::StartEveryoneTube();
+        });
     });
 }
 

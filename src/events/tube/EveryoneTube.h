@@ -51,6 +51,10 @@ public:
     static void SendResult(const Json& calls, ServerCallback onTried);
     static std::string TakeGoods();
     static void SendUnsentResult();  // of a run that was broken off, or ended without a network
+    void SendUnsent() override { SendUnsentResult(); }
+
+    void OnAdvertClosed(int placement) override;
+    Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // a run
 
     bool WorldMapKickCondition_IntermediateReward() const override;  // back from a run
     bool WorldMapKickCondition_Intro() const override;

@@ -4,6 +4,8 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "events/tube/EveryoneTube.h"
 #include "server/Server.h"
+#include "stage/InGameStarter.h"
+#include "tools/journey/Errands.h"
 #include "tools/journey/EventTour.h"
 
 using EventHelper::EveryoneTube;
@@ -27,8 +29,11 @@ static void AddTubeCalls(Json& calls) {
                       .classes = "EveryoneTube",
                       .finalReward = "tube/reward",
                       .otherRewards = "tube/endgame",
-                      .errands = {{"PopupEveryoneTube", "BTN_reward BTN_play"}},
+                      .errands = {{Errands::MAP, "BTN_everyone*"}, {"PopupEveryoneTube", "BTN_reward BTN_play"}},
                       .waysOut = {{"PopupEveryoneTube", "BTN_close"}, {"PopupEveryoneTubeCash", "BTN_close"}},
+                      .asker = "tube",
                       .welcome = "PopupEveryoneTube",
+                      .isNew = [] { return !EveryoneTube::IsTutorialComplete(); },
+                      .wasPlayed = InGameStarter::IsTube,
                       .standing = StandingInTube,
                       .addCalls = AddTubeCalls});

@@ -46,8 +46,8 @@ void PopupEveryoneTube::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_loading360, OBJ_prev_league, OBJ_tutorial, OBJ_tutorial_mask, IMG_bg, IMG_table, IMG_pause,
            IMG_play, IMG_wait, IMG_tier_bg, IMG_computer, IMG_tier_title, BTN_detail, BTN_close, BTN_play, BTN_play_ads,
-           BTN_reward, BTN_skip, BTN_stop, TXT_title, TXT_remainTime, TXT_prev_league, TXT_tier_title, TXT_play,
-           TXT_play_ads, TXT_reward, m_spine, m_spine_tobble, m_spine_quenby, _tableView);
+           BTN_reward, BTN_skip, BTN_stop, TXT_remainTime, TXT_tier_title, TXT_play, TXT_play_ads, TXT_reward, m_spine,
+           m_spine_tobble, m_spine_quenby, _tableView);
 }
 
 std::shared_ptr<ServerDatas::TubeInfo> PopupEveryoneTube::Entry() const { return EveryoneTube::Entry(RaceId()); }
@@ -72,7 +72,6 @@ void PopupEveryoneTube::PrevOpen() {
     constexpr int LOWEST_TIER = 5;
     const int tier = CurrentTier();
     ShowTier(tier > 0 ? tier : LOWEST_TIER);
-    TXT_title->SetText(Locale("POPUP_EVERYONETUBE_TITLE"));
     TXT_play->SetText(Locale("POPUP_EVERYONETUBE_PLAY"));
     TXT_play_ads->SetText(Locale("POPUP_EVERYONETUBE_PLAY_ADS"));
     TXT_reward->SetText(Locale("POPUP_TUBE_RESULT_VIEW"));
@@ -119,7 +118,6 @@ void PopupEveryoneTube::ShowRanking() {
     const bool hasPlace = entry && EveryoneTube::IsTutorialComplete() && entry->Points() != 0;
     OBJ_prev_league->SetActive(!hasPlace);
     if (!hasPlace) {
-        TXT_prev_league->SetText(Locale("POPUP_EVERYONETUBE_TITILE_PRE_GROUP"));
         BTN_skip->gameObject->SetActive(false);
         return SEEN.Forget();
     }

@@ -11,7 +11,6 @@
 #include "engine/values/Text.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/TubePause.h"
-#include "locale/ProjectExtensions.h"
 #include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -19,19 +18,16 @@
 #include "ui/popup/PopupAttribute.h"
 
 using EventHelper::EveryoneTube;
-using ProjectExtensions::Locale;
 
 POPUP(PopupEveryoneTubeCash, "Event/EveryoneTube", PopupAttribute::TOP_BAR);
 
 void PopupEveryoneTubeCash::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_confirm, TXT_content, TXT_title, TXT_confirm);
+    FIELDS(field, BTN_close, BTN_confirm, TXT_confirm);
 }
 
 void PopupEveryoneTubeCash::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_TITLE"));
-    TXT_content->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_CONTENT"));
     StartRoutine(Co_Price());
     RaiseCounters({ECounter::Heart});
     RaiseCounters({ECounter::Cash}, 1, true);

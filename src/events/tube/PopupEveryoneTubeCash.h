@@ -21,6 +21,6 @@ private:
     void Pay();
 
     Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_content, TXT_title, TXT_confirm;
+    Ref<Label> TXT_confirm;
     int _currentCashAmount = 0;  // the price shown now
 };

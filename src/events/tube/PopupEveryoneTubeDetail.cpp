@@ -31,8 +31,7 @@ POPUP(PopupEveryoneTubeDetail, "Event/EveryoneTube");
 void PopupEveryoneTubeDetail::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_show_profile, BTN_close, BTN_confirm, BTN_show_profile, BTN_blog, BTN_t1, BTN_t2, BTN_t3, BTN_t4,
-           BTN_t5, TXT_confirm, TXT_title, TXT_content_1, TXT_content_2, TXT_blog, TXT_show_profile, TXT_bubble,
-           RT_tier_table, RT_tier_box, RT_bubble);
+           BTN_t5, TXT_blog, TXT_bubble, RT_tier_table, RT_tier_box, RT_bubble);
 }
 
 std::string PopupEveryoneTubeDetail::BlogUrl() {
@@ -41,12 +40,7 @@ std::string PopupEveryoneTubeDetail::BlogUrl() {
 
 void PopupEveryoneTubeDetail::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("POPUP_EVERYONETUBE_DETAIL_TITLE"));
-    TXT_content_1->SetText(Locale("POPUP_EVERYONETUBE_DETAIL_CONTENT_1"));
-    TXT_content_2->SetText(Locale("POPUP_EVERYONETUBE_DETAIL_CONTENT_2"));
-    TXT_show_profile->SetText(Locale("POPUP_EVERYONETUBE_DETAIL_PROFILE"));
     TXT_blog->SetText(Locale("POPUP_EVERYONETUBE_DETAIL_SEE_DETAIL"));
-    TXT_confirm->SetText(Locale("BT_OK"));
     _myName.Show(IMG_show_profile);
     BTN_blog->gameObject->SetActive(!TXT_blog->GetText().empty() && !IsNullOrEmpty(BlogUrl()));
 

@@ -26,7 +26,7 @@ private:
 
     Ref<Image> IMG_show_profile;
     Ref<Button> BTN_close, BTN_confirm, BTN_show_profile, BTN_blog, BTN_t1, BTN_t2, BTN_t3, BTN_t4, BTN_t5;
-    Ref<Label> TXT_confirm, TXT_title, TXT_content_1, TXT_content_2, TXT_blog, TXT_show_profile, TXT_bubble;
+    Ref<Label> TXT_blog, TXT_bubble;
     Ref<RectTransform> RT_tier_table, RT_tier_box, RT_bubble;
     NameTick _myName;
 };

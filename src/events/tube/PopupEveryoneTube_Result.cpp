@@ -98,20 +98,18 @@ static const KeptCalls CLAIMS(PRIZE, [](const Json&, bool isCarriedOut) {
 
 void PopupEveryoneTube::ClaimReward() {
     ServerModel::Instance().reward_list.clear();
-    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self) return;
-        const auto entry = self->Entry();
-        if (!isSuccess || !entry || entry->rank == 0) return self->OnClaimFailed();
-        self->finalRank = entry->rank;
+    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        const auto entry = Entry();
+        if (!isSuccess || !entry || entry->rank == 0) return OnClaimFailed();
+        finalRank = entry->rank;
         const int tier = IntValue(entry->tier), next = EveryoneTube::GetNextTier(entry->rank);
-        const auto leave = [self] {
-            if (!self) return;
-            self->ChangePhase(E_PHASE::end);
-            self->Close();
-        };
-        self->ShowRewardPopup(leave, tier, next);
-        Expect(self->RaceId() + 1, next);
-    });
+        const auto leave = WhileThere(*this, [this] {
+            ChangePhase(E_PHASE::end);
+            Close();
+        });
+        ShowRewardPopup(leave, tier, next);
+        Expect(RaceId() + 1, next);
+    }));
     CLAIMS.Send(RaceId(), [&] { Server::Instance().tube_reward(onTried, RaceId(), finalRank, false); });
 }
 

@@ -160,10 +160,8 @@ void PopupWendel::Exit() {
 }
 
 void PopupWendel::SendExitEvent() {
-    SimpleLoading::Show();
     const WendelFinds finds = _puzzle->GetFinds();
-    finds.Claim([self = Ref(this), isTutorial = _isTutorial, finds](bool isSuccess) {
-        SimpleLoading::Hide();
+    finds.Claim(SimpleLoading::ShowUntil([self = Ref(this), isTutorial = _isTutorial, finds](bool isSuccess) {
         WendelFinds::Forget();
         const auto leave = [self] {
             if (self) self->Close();
@@ -172,7 +170,7 @@ void PopupWendel::SendExitEvent() {
         if (isTutorial && (finds.isFound || !finds.rewards.empty()))
             Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
         PopupManager::Instance().Show<PopupWendelReward>(finds.ForPopup(), [leave](const Parameters&) { leave(); });
-    });
+    }));
 }
 
 void PopupWendel::OnDestroy() { Input::multiTouch = true; }

@@ -1,8 +1,17 @@
 #include "server/calls/Call.h"
 
+#include <algorithm>
 #include <span>
+#include <stdexcept>
 
 #include "server/ServerRequestManager.h"
+
+CallRow::CallRow(std::string_view method, std::initializer_list<std::string_view> parameters, int arguments)
+    : _method(MethodNamed(method)) {
+    for (const std::string_view name : parameters) _parameters[_count++] = ParameterNamed(name);
+    if (_count - int(std::ranges::count(parameters, "USER_ID")) != arguments)
+        throw std::logic_error(std::string(method) + " has one argument for each parameter but USER_ID");
+}
 
 ServerDatas::Batch CallRow::Send(ServerCallback callback, std::initializer_list<CallArguments::MaybeText> arguments,
                                  bool isBatch) const {

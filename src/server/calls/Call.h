@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <string_view>
 
 #include "server/Batch.h"
 #include "server/CallArguments.h"
@@ -20,6 +21,7 @@ protected:
         }
         if (arguments != 0) throw "a row has one argument for each parameter but USER_ID";
     }
+    CallRow(std::string_view method, std::initializer_list<std::string_view> parameters, int arguments);
 
     ServerDatas::Batch Send(ServerCallback callback, std::initializer_list<CallArguments::MaybeText> arguments,
                             bool isBatch) const;
@@ -38,9 +40,16 @@ private:
 // is called like an operation, with the callback first and isBatch last:
 //
 //   Server::Instance().stage_episode_set(onAnswered, 3, false, false);
+//
+// A new feature has its rows in its own files, with names that no list needs to know:
+//
+//   static const Call<Number, Number> regatta_row{"REGATTA_ROW", {"USER_ID", "RACE_ID", "STROKES"}};
+//   regatta_row(onAnswered, 7, 120, false);  // posts race_id=7 and strokes=120 to regatta/row
 template <class... Arguments> class Call : CallRow {
 public:
     consteval Call(EServerMethod method, std::initializer_list<EServerRequestParameter> parameters)
+        : CallRow(method, parameters, sizeof...(Arguments)) {}
+    Call(std::string_view method, std::initializer_list<std::string_view> parameters)
         : CallRow(method, parameters, sizeof...(Arguments)) {}
 
     ServerDatas::Batch operator()(ServerCallback callback, Arguments... arguments, CallArguments::Flag isBatch) const {

@@ -137,12 +137,15 @@ static ServerDatas::Item& FindOrAddItem(OfflineValidationDataManager::Items& ite
     return *item;
 }
 
-// Of an item that lasts for a time the player has one or none, however many were asked for.
+// Of an item that lasts for a time the player has one or none. Several endless ones last so many times as long; an
+// entry of the log stands for one of them.
 void OfflineValidationDataManager::ChangeItem(int actionId, int itemId, int countDiff) {
-    ServerModel& model = ServerModel::Instance();
-    ServerDatas::Item& item = FindOrAddItem(model.item_set, itemId);
     const auto row = Statics::Instance().item.Get(itemId);
     const bool isEndless = IsEndless(row.get());
+    for (; isEndless && countDiff > 1; --countDiff) ChangeItem(actionId, itemId, 1);
+
+    ServerModel& model = ServerModel::Instance();
+    ServerDatas::Item& item = FindOrAddItem(model.item_set, itemId);
     if (IsTimed(row.get())) {
         const bool isGranted = countDiff > 0;
         countDiff = int(isGranted) - int(item.count > 0);

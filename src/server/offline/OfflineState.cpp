@@ -35,12 +35,6 @@ static std::int64_t NumberOf(std::string_view save) { return Text::ParseLong(sav
 // Leaves room for counting on, whatever a damaged file says.
 static std::int64_t CounterOf(const Json& value) { return std::clamp<std::int64_t>(value.AsLong(), 0, INT64_MAX / 2); }
 
-static std::optional<EServerMethod> MethodNamed(std::string_view name) {
-    for (int method = 0; method < int(EServerMethod::MAX); ++method)
-        if (NameOf(EServerMethod(method)) == name) return EServerMethod(method);
-    return std::nullopt;
-}
-
 std::string_view OfflineState::NameOf(EServerModelType type) { return COLLECTIONS[int(type)]; }
 
 void OfflineState::ClearPending() {
@@ -115,7 +109,7 @@ std::optional<OfflineState> OfflineState::Parse(const Json& json) {
     state.saveNumber = CounterOf(json[SAVE_NUMBER]);
     if (json[UNCACHED].IsObject()) state.uncached = json[UNCACHED];
     for (const Json call : json[KEPT_CALLS].Items())
-        if (const auto api = MethodNamed(call["api"].View()))
+        if (const auto api = FindMethod(call["api"].View()))
             state.keptCalls.push_back(
                 {CounterOf(call["id"]), *api, call["form"].AsText(), call["kind"].AsText(), call["note"]});
     return state;

@@ -23,7 +23,7 @@ void CashShopPremiumItem::SetData(const ItemIdsData& inData, int inIndex, int in
     SetPosition(inIndex, inRewardsCount);
     _imgItem->sprite = inData.GetSpriteImage(true);
     _txtCount->SetText(inData.IsItemHavingTimeLimit()
-                           ? PrefabCashShopBonusItem::GetItemHavingTimeLimitString(inData.item_subId, 1)
+                           ? PrefabCashShopBonusItem::GetItemHavingTimeLimitString(inData.item_subId, inData.item_count)
                            : Text::Format("x{0}", inData.item_count));
 }
 

@@ -54,7 +54,6 @@ void PopupCashShop::PrevOpen() {
 void PopupCashShop::InitData() {
     _coinCount = ServerModel::Instance().user_attr->cash;
     TXT_cash->SetText(Text::Format("{0:N0}", _coinCount));
-    TXT_popupTitle->SetText(Locale("POPUP_CASH_SHOP_TITLE"));
     SetNormalItemPanel();
     SetPremiumPanel();
     SetEventData();
@@ -237,6 +236,6 @@ void PopupCashShop::Describe(Fields& field) {
     CashShopPopup::Describe(field);
     FIELDS(field, OBJ_premiumPackSpineContainer, OBJ_premiumItemContainer, OBJ_items, IMG_premiumPackBg,
            IMG_premiumPackContents, IMG_premiumPackTitle, IMG_eventTime, BTN_premiumBuy, TXT_premiumPanelTitle,
-           TXT_premiumItemPrice, TXT_premiumItemPriceSymbol, TXT_premiumCashCount, TXT_popupTitle, TXT_eventTime,
-           TXT_cashInfoTotal, TXT_cash, _premiumPackSpineDefault, _premiumPackSpineSpecial);
+           TXT_premiumItemPrice, TXT_premiumItemPriceSymbol, TXT_premiumCashCount, TXT_eventTime, TXT_cashInfoTotal,
+           TXT_cash, _premiumPackSpineDefault, _premiumPackSpineSpecial);
 }

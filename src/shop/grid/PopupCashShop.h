@@ -49,7 +49,7 @@ private:
     Ref<Image> IMG_premiumPackBg, IMG_premiumPackContents, IMG_premiumPackTitle, IMG_eventTime;
     Ref<Button> BTN_premiumBuy;
     Ref<Label> TXT_premiumPanelTitle, TXT_premiumItemPrice, TXT_premiumItemPriceSymbol, TXT_premiumCashCount;
-    Ref<Label> TXT_popupTitle, TXT_eventTime, TXT_cashInfoTotal, TXT_cash;
+    Ref<Label> TXT_eventTime, TXT_cashInfoTotal, TXT_cash;
     Ref<Skeleton> _premiumPackSpineDefault, _premiumPackSpineSpecial;
 
     std::vector<Ref<PrefabCashShopNormalCell>> _prefabNormals;

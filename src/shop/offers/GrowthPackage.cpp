@@ -8,6 +8,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/shop/Payment.h"
+#include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupGrowthPackage.h"
 #include "world/entry/ArrivalPopups.h"
@@ -82,6 +83,11 @@ void GrowthPackage::UpdateClear(Json& outJson, bool) {
     if (GetEndTime(round) < round.serverTimeLocalOrGmt()) return;
     const int clears = std::min(GetProgressData(round.subevent_id) + 1, StageMax());
     outJson.Add(SetProgressData(round.subevent_id, clears, true));
+}
+
+void GrowthPackage::AddPullCalls(Json& calls) {
+    if (const auto rounds = Get(false); !rounds.empty())
+        calls.Add(Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true));
 }
 
 // On the map

@@ -40,6 +40,7 @@ public:
     bool IsCompletedAll(const Row& round) const { return GetCompletedRewardCount(round) >= RewardMax(); }
     bool HasCardToClaim(const Row& round) const;
 
+    void AddPullCalls(Json& calls) override;
     bool WorldMapKickCondition_IntermediateReward() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void OnRunningOnMap() override { UpdateTaken(); }

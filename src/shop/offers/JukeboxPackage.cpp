@@ -69,6 +69,11 @@ bool JukeboxPackage::IsOnOffer() const {
     return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
 }
 
+void JukeboxPackage::AddPullCalls(Json& calls) {
+    if (const auto seasons = Get(true); !seasons.empty())
+        calls.Add(Server::Instance().wpayment_jukebox({}, seasons.front()->subevent_id, true));
+}
+
 void JukeboxPackage::DressMap(::WorldMapUI&, UIBanner& banners) {
     banners.SetBanner(ServerStatics::EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, IsOnOffer() && CheckBundleStatus());
 }
@@ -96,8 +101,7 @@ void JukeboxPackage::Install(const Offer& offer) {
         const std::string now = ServerModel::Instance().serverTime().ToText();
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
-        SimpleLoading::Show();
-        Server::Instance().wpayment_installJukebox([](bool) { SimpleLoading::Hide(); }, offer->season, INSTALLATION,
+        Server::Instance().wpayment_installJukebox(SimpleLoading::ShowUntil([](bool) {}), offer->season, INSTALLATION,
                                                    false);
     });
 }

@@ -38,6 +38,7 @@ public:
     void OpenShop() const;  // of the present season, with what the server says
     static void Install(const Offer& offer);
 
+    void AddPullCalls(Json& calls) override;
     void DressMap(::WorldMapUI& bars, UIBanner& banners) override;
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

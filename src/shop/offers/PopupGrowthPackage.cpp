@@ -36,9 +36,8 @@ using ServerStatics::Payment;
 
 void PopupGrowthPackage::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_barFG, BTN_close, BTN_buy, BTN_goStage, BTN_withdrawal_right, TXT_title, TXT_timeTitle, TXT_time,
-           TXT_shopTitle, TXT_bonusRate, TXT_shopDesc1, TXT_shopDesc2, TXT_price, TXT_currency, TXT_goStage,
-           TXT_progressDesc1, TXT_progressDesc2, TXT_balloon, TXT_app_info, RT_shop, RT_progress, RT_progressText1,
+    FIELDS(field, IMG_barFG, BTN_close, BTN_buy, BTN_goStage, BTN_withdrawal_right, TXT_timeTitle, TXT_time, TXT_price,
+           TXT_currency, TXT_progressDesc2, TXT_balloon, TXT_app_info, RT_shop, RT_progress, RT_progressText1,
            RT_progressText2, RT_balloon, spineHost, spineStep, spineCheck, spineReward, TXT_stages);
 }
 
@@ -67,8 +66,6 @@ void PopupGrowthPackage::SetInfo() {
     isProcess = false;
     timer.Stop();
     timer = StartRoutine(Co_CountDown());
-    TXT_title->SetText(Locale("GROWTH_TITLE"));
-    TXT_goStage->SetText(Locale("FERROW_BT_GOSTAGE"));
     CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     if (paymentInfo) CashShopPanelBase::ShowPrice(*paymentInfo, *TXT_price, *TXT_currency);
 
@@ -102,10 +99,6 @@ Routine PopupGrowthPackage::Co_CountDown() {
 
 void PopupGrowthPackage::ShowShop() {
     TXT_timeTitle->SetText(Locale("GROWTH_SHOP_TIME"));
-    TXT_shopTitle->SetText(Locale("GROWTH_SHOP_TITLE"));
-    TXT_bonusRate->SetText(Locale("GROWTH_SHOP_BONUS"));
-    TXT_shopDesc1->SetText(Locale("GROWTH_SHOP_DESC1"));
-    TXT_shopDesc2->SetText(Locale("GROWTH_SHOP_DESC2"));
     SpineHelper::PlayByRate(*spineHost, {{60, "A_idle1", ""}, {40, "A_idle2", ""}});
 }
 
@@ -132,7 +125,6 @@ void PopupGrowthPackage::ShowProgress() {
     const GrowthPackage& package = GrowthPackage::It();
     const int step = package.StageStep(), claimed = package.GetCompletedRewardCount(*e);
     TXT_timeTitle->SetText(Locale("GROWTH_PROGRESS_TIME"));
-    TXT_progressDesc1->SetText(Locale("GROWTH_PROGRESS_DESC1"));
     TXT_progressDesc2->SetText(Locale("GROWTH_PROGRESS_DESC2"));
     TXT_balloon->SetText(Text::Format("{0}/{1}", step - package.GetRemainedStageCount(*e), step));
     RT_balloon->gameObject->SetActive(claimed != CARDS);

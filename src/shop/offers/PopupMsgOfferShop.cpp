@@ -40,8 +40,7 @@ void PopupMsgOfferShop::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_completed, IMG_items, BTN_items, TXT_item_names, TXT_bt_items, OBJ_install_able, OBJ_install_not,
            IMG_deco_top, IMG_deco_top_left, IMG_deco_top_right, IMG_title_l, IMG_title_r, BTN_install, BTN_remainTime,
-           BTN_close, BTN_withdrawal_right, TXT_title_1, TXT_title_2, TXT_remainTime, TXT_viewDetail, TXT_install_1,
-           TXT_install_2, m_spine);
+           BTN_close, BTN_withdrawal_right, TXT_remainTime, m_spine);
 }
 
 // What it shows
@@ -75,10 +74,6 @@ void PopupMsgOfferShop::SetPictures() {
 }
 
 void PopupMsgOfferShop::SetTexts() {
-    TXT_title_1->SetText(Locale("POPUP_MSG_OFFER_TITLE_1"));
-    TXT_title_2->SetText(Locale("POPUP_MSG_OFFER_TITLE_2"));
-    TXT_viewDetail->SetText(Locale("POPUP_MSG_OFFER_DETAIL_TITLE"));
-    for (const auto& label : {TXT_install_1, TXT_install_2}) label->SetText(Locale("BT_INSTALL"));
     for (int part = 1; part <= PARTS; ++part) {
         TXT_item_names[part - 1]->SetText(Locale(_offer->NameOfPart(part)));
         TXT_bt_items[part - 1]->SetText(part == GIFT ? Locale("BT_FREE") : PriceOf(part));
@@ -154,16 +149,16 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
 
 // An earlier answer may have been lost. Then the part is the player's already, and nobody has seen what came with it.
 void PopupMsgOfferShop::TakeGift() {
-    JukeboxPackage::RefreshParts(_offer->season, [self = Ref(this)](bool isAnswered) {
-        if (!self || !isAnswered) return;
-        if (JukeboxPackage::HasPart(self->_offer->season, GIFT)) return self->ShowGift();
-        const auto onAnswered = SimpleLoading::ShowUntil([self](bool isTaken) {
-            if (!self) return;
-            if (isTaken) self->ShowGift();
-            else if (ServerFailure::IsAnswerLost()) self->TakeGift();
-        });
-        Server::Instance().wpayment_installJukebox(onAnswered, self->_offer->season, GIFT, false);
-    });
+    JukeboxPackage::RefreshParts(
+        _offer->season, WhileThere(*this, [this](bool isAnswered) {
+            if (!isAnswered) return;
+            if (JukeboxPackage::HasPart(_offer->season, GIFT)) return ShowGift();
+            const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isTaken) {
+                if (isTaken) ShowGift();
+                else if (ServerFailure::IsAnswerLost()) TakeGift();
+            }));
+            Server::Instance().wpayment_installJukebox(onAnswered, _offer->season, GIFT, false);
+        }));
 }
 
 void PopupMsgOfferShop::ShowGift() {

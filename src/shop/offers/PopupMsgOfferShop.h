@@ -48,7 +48,7 @@ private:
     Ref<GameObject> OBJ_install_able, OBJ_install_not;
     Ref<Image> IMG_deco_top, IMG_deco_top_left, IMG_deco_top_right, IMG_title_l, IMG_title_r;
     Ref<Button> BTN_install, BTN_remainTime, BTN_close, BTN_withdrawal_right;
-    Ref<Label> TXT_title_1, TXT_title_2, TXT_remainTime, TXT_viewDetail, TXT_install_1, TXT_install_2;
+    Ref<Label> TXT_remainTime;
     Ref<Skeleton> m_spine;
 
     std::shared_ptr<ServerStatics::MsgSpecialOffer> _offer;

@@ -160,14 +160,10 @@ void PopupSeasonOfferCell::Purchase() {
 void PopupSeasonOfferCell::PurchaseItem() {
     Server::Instance().logs_stats({}, "season_offer", Json::Object().Set("purchase", Text::From(_paymentInfo->id)),
                                   false);
-    Checkout::Buy(*_paymentInfo, [self = Ref(this)](bool isBought) {
-        if (!isBought) {
-            if (self) self->OnPurchaseEnded(false);
-            return;
-        }
-        PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self](const Parameters&) {
-            if (self) self->OnPurchaseEnded(true);
-        });
+    const auto end = WhileThere(*this, [this](bool isBought) { OnPurchaseEnded(isBought); });
+    Checkout::Buy(*_paymentInfo, [end](bool isBought) {
+        if (!isBought) return end(false);
+        PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [end](const Parameters&) { end(true); });
     });
 }
 

@@ -154,10 +154,10 @@ bool SeasonOffer::IsTutorialRequired() const {
 void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> onDone) {
     constexpr float SPINNER_DELAY = 1;  // seconds
     Server& server = Server::Instance();
-    SimpleLoading::Show(SPINNER_DELAY);
     server.userflag_update({}, GIFT_ASKED_FOR, Text::From(step.id), false);
-    const auto finish = [step, onDone = std::move(onDone)](bool isAnswered) {
-        SimpleLoading::Hide();
+    const auto finish = [step, onDone = std::move(onDone),
+                         waiting = SimpleLoading::Show(SPINNER_DELAY)](bool isAnswered) {
+        waiting.Release();
         It().NoteGifts(isAnswered);
         onDone(It().IsPurchasedItem(step.id));
     };
@@ -199,9 +199,8 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
     const auto rounds = Get(true, false);
     if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
-        SimpleLoading::Show(0);
+        const auto waiting = SimpleLoading::Show(0);
         co_await Co_ReadRace(rounds.front()->subevent_id);
-        SimpleLoading::Hide();
     }
     callback(MakeCells());
 }

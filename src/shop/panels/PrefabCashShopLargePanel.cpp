@@ -34,8 +34,8 @@ COMPONENT(PrefabCashShopLargePanel);
 void PrefabCashShopLargePanel::Describe(Fields& field) {
     FIELDS(field, OBJ_default, OBJ_eventTimeDefaultPanel, OBJ_items, OBJ_openBonusPanel, OBJ_edge, IMG_topImage,
            IMG_discount, IMG_newIcon, BTN_Buy, BTN_openBonus, TXT_title, TXT_remainTimeDefaultPanel, TXT_cashCount,
-           TXT_ItemPrice, TXT_ItemPriceSymbol, TXT_discountPercent, TXT_openBonusTitle, TXT_openBonusButton,
-           TXT_remainTimeBonusPanel, _bonusPanelAnimator, _defaultSpine, _openBonusSpine, _fingerSpine);
+           TXT_ItemPrice, TXT_ItemPriceSymbol, TXT_discountPercent, TXT_remainTimeBonusPanel, _bonusPanelAnimator,
+           _defaultSpine, _openBonusSpine, _fingerSpine);
 }
 
 static std::vector<PrefabCashShopBonusItem::RewardEventPoint> EventPointsOf(const std::string& rewardInfo) {
@@ -125,8 +125,6 @@ void PrefabCashShopLargePanel::ShowOpenBonusView() {
     OBJ_default->SetActive(false);
     IMG_newIcon->gameObject->SetActive(true);
     SetRemainEventTime(_endDate, *TXT_remainTimeBonusPanel);
-    TXT_openBonusTitle->SetText(Locale("CASH_SHOP_OPEN_BONUS_PANEL_TITLE"));
-    TXT_openBonusButton->SetText(Locale("CASH_SHOP_OPEN_BONUS_PANEL_BUTTON"));
     SetSpineData(*_openBonusSpine, {"UI_TARGETED_OFFER_sandclock", {0, -120}});
     _fingerSpine->gameObject->SetActive(true);
     _fingerSpine->Play("click2", true);

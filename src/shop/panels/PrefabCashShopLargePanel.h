@@ -47,7 +47,7 @@ private:
     Ref<Image> IMG_topImage, IMG_discount, IMG_newIcon;
     Ref<Button> BTN_Buy, BTN_openBonus;
     Ref<Label> TXT_title, TXT_remainTimeDefaultPanel, TXT_cashCount, TXT_ItemPrice, TXT_ItemPriceSymbol;
-    Ref<Label> TXT_discountPercent, TXT_openBonusTitle, TXT_openBonusButton, TXT_remainTimeBonusPanel;
+    Ref<Label> TXT_discountPercent, TXT_remainTimeBonusPanel;
     Ref<Animator> _bonusPanelAnimator;
     Ref<Skeleton> _defaultSpine, _openBonusSpine, _fingerSpine;
 

@@ -29,10 +29,10 @@ COMPONENT(PrefabCashShopSmallPanel);
 void PrefabCashShopSmallPanel::Describe(Fields& field) {
     FIELDS(field, OBJ_more, OBJ_cashPack, OBJ_cashPackEventTime, OBJ_itemPack, OBJ_items, OBJ_ads, OBJ_freeCash,
            OBJ_freeCashEdge, IMG_cashPackTop, IMG_cashPackIcon, IMG_cashPackBonus, BTN_more, BTN_buyCashPack,
-           BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash, TXT_more, TXT_adsTitle, TXT_watchAds, TXT_freeCashTitle,
-           TXT_GetFreeCash, TXT_cashPackCount, TXT_bonus_percent, TXT_remainCount, TXT_cashPackEventRemainTime,
-           TXT_cashPackPrice, TXT_cashPackPriceSymbol, TXT_itemPackCashCount, TXT_itemPackPrice,
-           TXT_itemPackPriceSymbol, _openPanelAnimator, _cashPackSpine, _adsSpine, _freeCashSpine);
+           BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash, TXT_more, TXT_cashPackCount, TXT_bonus_percent,
+           TXT_remainCount, TXT_cashPackEventRemainTime, TXT_cashPackPrice, TXT_cashPackPriceSymbol,
+           TXT_itemPackCashCount, TXT_itemPackPrice, TXT_itemPackPriceSymbol, _openPanelAnimator, _cashPackSpine,
+           _adsSpine, _freeCashSpine);
 }
 
 void PrefabCashShopSmallPanel::SetData(EPanelType panelType, Product payment, CashShopFactory& factory) {
@@ -105,15 +105,11 @@ void PrefabCashShopSmallPanel::ShowPackPicture() {
 }
 
 void PrefabCashShopSmallPanel::ShowFreeCash() {
-    TXT_freeCashTitle->SetText(Locale("CASH_SHOP_FREE_CASH_PANEL_TITLE"));
-    TXT_GetFreeCash->SetText(Locale("CASH_SHOP_FREE_CASH_PANEL_BOTTON"));
     SetSpineData(*_freeCashSpine, {"UI_STORE_FREECASH", {0, -35}});
     DisplayEdge(*OBJ_freeCashEdge->transform);
 }
 
 void PrefabCashShopSmallPanel::ShowAds() {
-    TXT_adsTitle->SetText(Locale("CASH_SHOP_ADS_PANEL_TITLE"));
-    TXT_watchAds->SetText(Locale("CASH_SHOP_ADS_PANEL_BUTTON"));
     SetSpineData(*_adsSpine, {"UI_STORE_FREECASH_AD", {0, -35}});
     ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash, ADsWrapper::QuorbixLogType::Show);
 }
@@ -136,10 +132,8 @@ void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
 void PrefabCashShopSmallPanel::GetFreeCash() {
     if (!std::exchange(_isTouchable, false)) return;
     LockScrolling(true);
-    SimpleLoading::Show(2);
     const auto onAnswered = [self = Ref<PrefabCashShopSmallPanel>(this)](bool isSuccess) {
         TargetedOfferManager& offers = TargetedOfferManager::Instance();
-        SimpleLoading::Hide();
         LockScrolling(false);
         if (self) self->_isTouchable = true;
         if (!isSuccess) return SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);

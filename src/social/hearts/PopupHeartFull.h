@@ -3,7 +3,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 class Skeleton;
 
 // Tells the player that they can't take any more hearts now.
@@ -18,6 +17,5 @@ protected:
 
 private:
     Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_title, TXT_content, TXT_confirm;
     Ref<Skeleton> m_spine;
 };

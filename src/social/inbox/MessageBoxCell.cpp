@@ -39,8 +39,7 @@ void MessageBoxCell::ButtonInfo::Describe(Fields& field) {
 
 void MessageBoxCell::Describe(Fields& field) {
     FIELDS(field, OBJ_msgCnt, OBJ_complete, IMG_bg_normal, IMG_bg_special, IMG_icon, IMG_bt, IMG_bt_icon, BTN_confirm,
-           TXT_msgCnt, TXT_msgTitle, TXT_content, TXT_remainTime, TXT_confirm, TXT_confirm2, TXT_complete, m_Icons,
-           _buttonInfoArr);
+           TXT_msgCnt, TXT_msgTitle, TXT_content, TXT_remainTime, TXT_confirm, TXT_confirm2, m_Icons, _buttonInfoArr);
 }
 
 void MessageBoxCell::Reset(E_CELL_TYPE type, Entry entry, Entries group, MessageBoxTableView& list) {
@@ -49,7 +48,6 @@ void MessageBoxCell::Reset(E_CELL_TYPE type, Entry entry, Entries group, Message
     _enclosedMsgList = std::move(group);
     OBJ_msgCnt->SetActive(false);
     TXT_remainTime->gameObject->SetActive(false);
-    TXT_complete->SetText(Locale("INBOX_COLLECTED"));
     SetSpecialBg(false);
     ExtensionMethod::ForgetUrlImage(IMG_icon);
 

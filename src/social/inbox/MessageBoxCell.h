@@ -59,7 +59,7 @@ private:
     Ref<GameObject> OBJ_msgCnt, OBJ_complete;
     Ref<Image> IMG_bg_normal, IMG_bg_special, IMG_icon, IMG_bt, IMG_bt_icon;
     Ref<Button> BTN_confirm;
-    Ref<Label> TXT_msgCnt, TXT_msgTitle, TXT_content, TXT_remainTime, TXT_complete;
+    Ref<Label> TXT_msgCnt, TXT_msgTitle, TXT_content, TXT_remainTime;
     Ref<Label> TXT_confirm, TXT_confirm2;  // beside an icon, and alone
     std::vector<Ref<Sprite>> m_Icons;
     std::vector<ButtonInfo> _buttonInfoArr;

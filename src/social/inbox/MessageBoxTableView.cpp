@@ -155,8 +155,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
         ServerModel::Instance().message_set.Remove(id);
         calls.Add(Server::Instance().message_delete({}, id, true));
     }
-    SimpleLoading::Show();
-    Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
+    Server::Instance().batch(SimpleLoading::ShowUntil([](bool) {}), calls);
 }
 
 void MessageBoxTableView::AddJukeboxOffer(Entries& entries) {
@@ -222,14 +221,13 @@ void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
 }
 
 void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
-    const auto send = [self = Ref(this), msgInfo](const Parameters& answer) {
-        if (!self || !answer.Has(PopupWinEvent::USER_INFO)) return;
-        const auto onAnswered = SimpleLoading::ShowUntil([self, msgInfo](bool isSuccess) {
-            if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
-        });
+    const auto send = WhileThere(*this, [this, msgInfo](const Parameters& answer) {
+        if (!answer.Has(PopupWinEvent::USER_INFO)) return;
+        const auto onAnswered = SimpleLoading::ShowUntil(
+            WhileThere(*this, [this, msgInfo](bool isSuccess) { OnAcceptServerCallback(msgInfo, isSuccess); }));
         AppControllers::Instance().Get<EventController>()->UpdateShippingInfo(
             onAnswered, msgInfo->gift_code, answer.Get<std::string>(PopupWinEvent::USER_INFO), msgInfo->id);
-    };
+    });
     PopupManager::Instance().Show<PopupWinEvent>({{PopupWinEvent::GIFT_CODE, msgInfo->gift_code}}, send);
 }
 
@@ -247,11 +245,10 @@ void MessageBoxTableView::TellOfExpiry(const Entry& msgInfo) {
 }
 
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), msgInfo](bool isSuccess) {
-        if (!self) return;
-        if (isSuccess && !ServerModel::Instance().success) self->TellOfExpiry(msgInfo);
-        else self->OnAcceptServerCallback(msgInfo, isSuccess);
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, msgInfo](bool isSuccess) {
+        if (isSuccess && !ServerModel::Instance().success) TellOfExpiry(msgInfo);
+        else OnAcceptServerCallback(msgInfo, isSuccess);
+    }));
     ::Accept({msgInfo->id}, GoodsIn(*msgInfo), onAnswered);
 }
 
@@ -285,11 +282,9 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     for (size_t index = 0; index < count; ++index) ids.push_back(hearts[index]->id);
 
     // An earlier tap may have been for fewer of them.
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), ids](bool isSuccess) {
-        if (!isSuccess) return;
-        ShowReward(LateRewards::Take(KeyOf(ids)), [self](const Parameters&) {
-            if (self) self->Rebuild();
-        });
+    const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
+    const auto onAnswered = SimpleLoading::ShowUntil([ids, rebuild](bool isSuccess) {
+        if (isSuccess) ShowReward(LateRewards::Take(KeyOf(ids)), rebuild);
     });
     ::Accept(ids, Text::Format("5:0:{0}", int(count)), onAnswered);
 }

@@ -171,11 +171,8 @@ void InGameSettingPanel::Quit() {
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
     flow.SetCurrentStatus(EInGameFlowState::FAIL);
-    SimpleLoading::Show();
-    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [self = Ref(this)] {
-        SimpleLoading::Hide();
-        if (self) self->RequestUsedAxItemCallOnFail();
-    });
+    const auto onRecorded = SimpleLoading::ShowUntil(WhileThere(*this, [this] { RequestUsedAxItemCallOnFail(); }));
+    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, onRecorded);
 }
 
 // A report that is refused again and again doesn't hold the player: the count is kept for the end of the next stage.

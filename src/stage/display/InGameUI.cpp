@@ -40,7 +40,6 @@
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "tools/InGameTestModeUI.h"
-#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -228,7 +227,7 @@ bool InGameUI::TakesBackKey() const {
     return InGame::isInitialized && _settingPanel->settingBtnTouchable() &&
            !MissionScriptEventManager::Instance().playingEvent() &&
            !AssetbundleManager::Instance().IsFullScreenDownloading() && !LoadingManager::Instance().IsShowing() &&
-           !OpeningPopups::IsCovered(PopupManager::Instance().topPopup()) &&
+           !SimpleLoading::Covers(PopupManager::Instance().topPopup()) &&
            (GameConfig::INGAME_TESTER || !(tutorial.IsWatingForIdle() || tutorial.IsPlaying())) &&
            !MissionManager::it().IsFirstInGameStage();
 }

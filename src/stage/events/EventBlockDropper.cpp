@@ -21,7 +21,7 @@ bool EventBlockDropper::ReadPlan(const char* settingKey, int turnCount) {
     return plan.has_value();
 }
 
-bool EventBlockDropper::HasInitialQuillonBlock() const { return _plan.HasDropAt(TurnsOfStage().InitialTurnCount()); }
+bool EventBlockDropper::DropsBeforeFirstMove() const { return _plan.HasDropAt(TurnsOfStage().InitialTurnCount()); }
 
 // Before the first move only the opening of the stage drops anything.
 bool EventBlockDropper::IsTurn() const {

@@ -15,7 +15,7 @@ public:
 
     bool IsTurn() const final;
     bool IsNextTurn() const final;
-    bool HasInitialQuillonBlock() const;  // the first drop, of whatever blocks, comes before the first move
+    bool DropsBeforeFirstMove() const;
 
 protected:
     bool ReadPlan(const char* settingKey, int turnCount);  // false when there is none; the stage begins with so many

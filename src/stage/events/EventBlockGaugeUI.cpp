@@ -165,11 +165,10 @@ Routine EventBlockGaugeUI::Co_FlyEventBlock() {
 }
 
 void EventBlockGaugeUI::DisplayCreationEnergy(int cell) {
-    const auto change = [self = Ref(this), cell] {
-        LayerManager::it().BlockLayer()->ChangeBlock(cell, InGameEventManager::it().GetRunningEventGaugeBlockId(),
-                                                     [self](Ref<Block>) {
-                                                         if (self) --self->_flyingCount;
-                                                     });
+    const auto onChanged = WhileThere(*this, [this](Ref<Block>) { --_flyingCount; });
+    const auto change = [cell, onChanged] {
+        const int type = InGameEventManager::it().GetRunningEventGaugeBlockId();
+        LayerManager::it().BlockLayer()->ChangeBlock(cell, type, onChanged);
     };
     const auto energy = InGameObjectPoolManager::it().GaugeEnergyFactory().GetGaugeEnergy(CreationOf(_eventId)->energy);
     if (!energy) return change();

@@ -45,11 +45,11 @@ const InGameEventManager::RangeData* InGameEventManager::BurritoRangeData() cons
 }
 
 bool InGameEventManager::HasInitialQuillonBlock() const {
-    return QuillonController() && QuillonController()->HasInitialQuillonBlock();
+    return QuillonController() && QuillonController()->DropsBeforeFirstMove();
 }
 
 bool InGameEventManager::HasInitialBurritoBlock() const {
-    return BurritoController() && BurritoController()->HasInitialQuillonBlock();
+    return BurritoController() && BurritoController()->DropsBeforeFirstMove();
 }
 
 int InGameEventManager::QuillonBlockTurnToRemove() const {

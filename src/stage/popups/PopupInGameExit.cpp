@@ -18,8 +18,8 @@ COMPONENT(PopupInGameExit);
 
 void PopupInGameExit::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_pibbo, IMG_heart_icon, BTN_close, BTN_quit, BTN_continue, TXT_title, TXT_contents, TXT_quit,
-           TXT_continue, RT_MissionBlocks);
+    FIELDS(field, OBJ_pibbo, IMG_heart_icon, BTN_close, BTN_quit, BTN_continue, TXT_title, TXT_contents,
+           RT_MissionBlocks);
 }
 
 void PopupInGameExit::PrevOpen() {
@@ -34,8 +34,6 @@ void PopupInGameExit::SetContents() {
         Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_CONTENTS" : "POPUP_TEXT_INGAME_EXIT_LOSE_HEART"));
     IMG_heart_icon->gameObject->SetActive(!isTube);
     OBJ_pibbo->SetActive(isTube);
-    TXT_quit->SetText(Locale("POPUP_TEXT_INGAME_EXIT_EXIT"));
-    TXT_continue->SetText(Locale("POPUP_TEXT_CONTINUE"));
 
     const auto warns = [this](EventHelper::EventBase* event) { return event->WarnBeforeLeaving(*this); };
     const bool isWarned =

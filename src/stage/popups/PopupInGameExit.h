@@ -28,6 +28,6 @@ private:
     Ref<GameObject> OBJ_pibbo;
     Ref<Image> IMG_heart_icon;
     Ref<Button> BTN_close, BTN_quit, BTN_continue;
-    Ref<Label> TXT_title, TXT_contents, TXT_quit, TXT_continue;
+    Ref<Label> TXT_title, TXT_contents;
     Ref<Transform> RT_MissionBlocks;
 };

@@ -41,8 +41,8 @@ COMPONENT(PopupInGameFail);
 
 void PopupInGameFail::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_addMoves, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_price, TXT_continue,
-           TXT_confirm, TXT_add_moves, TXT_toggleText, RT_MissionBlocks, _toggleReOpen, _character);
+    FIELDS(field, OBJ_addMoves, BTN_close, BTN_buy, BTN_confirm, TXT_content, TXT_price, TXT_add_moves, TXT_toggleText,
+           RT_MissionBlocks, _toggleReOpen, _character);
 }
 
 // Opening
@@ -50,7 +50,6 @@ void PopupInGameFail::Describe(Fields& field) {
 void PopupInGameFail::PrevOpen() {
     QorPopup::PrevOpen();
     _character->timeScale = 0;
-    TXT_title->SetText(Locale("POPUP_FAIL_TITLE"));
     OBJ_addMoves->SetActive(false);
 
     if (const auto events = GetParam<std::string>(EParam::S_RE_OPEN_EVENT_TYPE);
@@ -106,13 +105,11 @@ void PopupInGameFail::SetContents() {
     TXT_toggleText->gameObject->SetActive(false);
     if (!IsKeepPlayable()) {
         TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
-        TXT_confirm->SetText(Locale("BT_CONFIRM"));
         return;
     }
     const bool isTimed = StageDataManager::it().stageData.stageMode == EStageMode::TIME;
     const std::optional<int> price = GetPrice();
     TXT_content->SetText(Locale(isTimed ? "POPUP_FAIL_NO_MORE_TIME" : "POPUP_FAIL_NO_MORE_MOVE"));
-    TXT_continue->SetText(Locale("BT_CONTINUE"));
     TXT_price->SetText(price ? Text::Format("{0:N0}", *price) : "-");
     TXT_add_moves->SetText(Locale(isTimed ? "POPUP_FAIL_ADD_SECONDS" : "POPUP_FAIL_ADD_MOVES",
                                   int(InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON)));
@@ -158,13 +155,9 @@ void PopupInGameFail::OnBuyContinue() {
     }
     const std::optional<Json> calls = SetPlusTurnItem();
     if (!calls) return;
-    SimpleLoading::Show();
-    Server::Instance().batch(
-        [self = Ref(this)](bool isSent) {
-            SimpleLoading::Hide();
-            if (self) self->OnContinueSent(isSent);
-        },
-        *calls);
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSent) { OnContinueSent(isSent); }));
+    Server::Instance().batch(onAnswered, *calls);
 }
 
 // Payment and use act on the device and answer at once. The batch knows nothing of a refusal, so it is noticed here.

@@ -68,7 +68,7 @@ private:
 
     Ref<GameObject> OBJ_addMoves;
     Ref<Button> BTN_close, BTN_buy, BTN_confirm;
-    Ref<Label> TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
+    Ref<Label> TXT_content, TXT_price, TXT_add_moves;
     Ref<Label> TXT_toggleText;
     Ref<Transform> RT_MissionBlocks;
     Ref<Toggle> _toggleReOpen;  // "don't warn me again"

@@ -29,8 +29,8 @@ COMPONENT(PopupInGameInduce);
 
 void PopupInGameInduce::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_itemImage, IMG_freeFerrow, BTN_close, BTN_use, BTN_buy, TXT_title, TXT_itemCount, TXT_use,
-           TXT_price, TXT_oldPrice, TXT_discountedPrice);
+    FIELDS(field, IMG_itemImage, IMG_freeFerrow, BTN_close, BTN_use, BTN_buy, TXT_title, TXT_itemCount, TXT_price,
+           TXT_oldPrice, TXT_discountedPrice);
 }
 
 void PopupInGameInduce::PrevOpen() {
@@ -81,7 +81,6 @@ void PopupInGameInduce::SetButtonText() {
     };
     BTN_use->gameObject->SetActive(_type == EType::USE_OWN_ITEM);
     BTN_buy->gameObject->SetActive(_type != EType::USE_OWN_ITEM);
-    TXT_use->SetText(Locale("POPUP_BUTTON_TEXT_USE"));
     setPrice(*TXT_price, _type == EType::BUY_ITEM, _targetItemPackage->cash);
     setPrice(*TXT_oldPrice, _type == EType::BUY_DISCOUNTED_ITEM, _targetItemPackage->dc_original);
     setPrice(*TXT_discountedPrice, _type == EType::BUY_DISCOUNTED_ITEM, _targetItemPackage->cash);

@@ -37,7 +37,7 @@ private:
 
     Ref<Image> IMG_itemImage, IMG_freeFerrow;
     Ref<Button> BTN_close, BTN_use, BTN_buy;
-    Ref<Label> TXT_title, TXT_itemCount, TXT_use, TXT_price, TXT_oldPrice, TXT_discountedPrice;
+    Ref<Label> TXT_title, TXT_itemCount, TXT_price, TXT_oldPrice, TXT_discountedPrice;
 
     std::shared_ptr<ServerStatics::FailItemOffer> _targetOffer;
     std::shared_ptr<ServerStatics::ItemPackage> _targetItemPackage;

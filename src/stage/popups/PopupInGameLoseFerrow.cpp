@@ -1,9 +1,7 @@
 #include "stage/popups/PopupInGameLoseFerrow.h"
 
 #include "engine/interface/Button.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupInGameLoseFerrow);
@@ -16,15 +14,7 @@ void PopupInGameLoseFerrow::Ask(std::function<void()> onGivenUp) {
 
 void PopupInGameLoseFerrow::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_ok, BTN_cancel, TXT_title, TXT_content, TXT_ok, TXT_cancel);
-}
-
-void PopupInGameLoseFerrow::PrevOpen() {
-    QorPopup::PrevOpen();
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_INGAME_LOSE_FERROW_TITLE"));
-    TXT_content->SetText(ProjectExtensions::Locale("POPUP_INGAME_LOSE_FERROW_CONTENTS"));
-    TXT_ok->SetText(ProjectExtensions::Locale("POPUP_INGAME_LOSE_FERROW_OK"));
-    TXT_cancel->SetText(ProjectExtensions::Locale("POPUP_INGAME_LOSE_FERROW_CANCEL"));
+    FIELDS(field, BTN_ok, BTN_cancel);
 }
 
 void PopupInGameLoseFerrow::OnButtonEvent(Button& button) {

@@ -4,8 +4,6 @@
 
 #include "ui/popup/QorPopup.h"
 
-class Label;
-
 // Asks whether the player really gives up the free booster that came with an offer.
 class PopupInGameLoseFerrow : public QorPopup {
 public:
@@ -17,9 +15,6 @@ public:
     void OnButtonEvent(Button& button) override;
 
 protected:
-    void PrevOpen() override;
-
 private:
     Ref<Button> BTN_ok, BTN_cancel;
-    Ref<Label> TXT_title, TXT_content, TXT_ok, TXT_cancel;
 };

@@ -139,7 +139,6 @@ private:
     Ref<Label> TXT_startByFerrow, TXT_ferrowByAdStart, TXT_ferrowByAdStartDisabled;
     Ref<Image> IMG_ferrowAd1, IMG_ferrowAd2, IMG_ferrowAd1Disabled, IMG_ferrowAd2Disabled;
     Ref<Image> IMG_adFerrowTutoDimmed, IMG_adFerrowTutoAd1, IMG_adFerrowTutoAd2;
-    Ref<Label> TXT_adFerrowTutoTitle, TXT_adFerrowTutoContents, TXT_adFerrowButton, TXT_adFerrowTutoFree;
 
     std::vector<Ref<PanelBase>> _sidePanels;  // of events
     Ref<PanelTamsinHelp> panelTamsin;

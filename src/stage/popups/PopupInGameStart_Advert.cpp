@@ -10,7 +10,6 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/GameObject.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "stage/items/slots/InGamePassiveItemDetail.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -31,8 +30,7 @@ void PopupInGameStart::DescribeAdvert(Fields& field) {
            IMG_ferrowAd2Disabled);
 
     FIELDS(field, OBJ_adFerrowTuto, OBJ_adFerrowTutoCard, BTN_adFerrowTuto, IMG_adFerrowTutoDimmed, IMG_adFerrowTutoAd1,
-           IMG_adFerrowTutoAd2, TXT_adFerrowTutoTitle, TXT_adFerrowTutoContents, TXT_adFerrowButton,
-           TXT_adFerrowTutoFree);
+           IMG_adFerrowTutoAd2);
 }
 
 bool PopupInGameStart::IsFerrowAdAvailable() {
@@ -88,10 +86,6 @@ void PopupInGameStart::SetFerrowAdReward() {
 
 void PopupInGameStart::DisplayFerrowTutoPanel() {
     OBJ_adFerrowTuto->SetActive(true);
-    TXT_adFerrowTutoTitle->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_TITLE"));
-    TXT_adFerrowTutoContents->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_CONTENTS"));
-    TXT_adFerrowButton->SetText(ProjectExtensions::Locale("POPUP_TEXT_START_FERROW_AD_TUTO"));
-    TXT_adFerrowTutoFree->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_FREE"));
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
     Server::Instance().userflag_update({}, UserFlagExtension::FERROW_TUTORIAL, "1", false);
 }

@@ -15,7 +15,6 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 static std::string StoredText(const char* key) { return LocalDataManager::Instance().GetUserData<std::string>(key); }
@@ -97,12 +96,10 @@ void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()>
     const bool isOnline = NetworkHelper::IsOnline();
     const auto onAnswer = [unsent = isOnline ? Json() : calls, onDone](const Parameters& answer) {
         if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();
-        SimpleLoading::Show();
         SendEveryoneTubeResult(unsent, onDone);
     };
     const auto onSent = [onAnswer, onDone, isOnline](bool isSent) {
         if (isSent || (isOnline && !ServerFailure::IsAnswerLost())) return onDone();
-        SimpleLoading::Hide();  // the caller's layer would take the player's answer
         PopupManager& popups = PopupManager::Instance();
         const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
         if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>({}, onAnswer);

@@ -25,7 +25,7 @@ COMPONENT(InGameEveryoneTubeEndEffect);
 
 void InGameEveryoneTubeEndEffect::Describe(Fields& field) {
     QORBehaviour::Describe(field);
-    FIELDS(field, _txtTitle, _txtRank, _txtPoint, TXT_touchInput, _btnTouch, _spineCharacter);
+    FIELDS(field, _txtRank, _txtPoint, TXT_touchInput, _btnTouch, _spineCharacter);
 }
 
 void InGameEveryoneTubeEndEffect::Display(bool isNewRecord, int likes, std::function<void()> onTouched) {
@@ -45,7 +45,6 @@ Routine InGameEveryoneTubeEndEffect::Co_Display(bool isNewRecord, int likes) {
     Tween::MoveAnchored(card, {}, 0.5);
     Tween::Scale(*transform, {1, 1, 1}, 0.5);
 
-    _txtTitle->SetText(Locale("TUBE_END_POPUP_TITLE_TOP"));
     _txtRank->SetText(Locale(isNewRecord ? "TUBE_END_POPUP_TITLE_NEW_RECORD" : "TUBE_END_POPUP_TITLE_DEFAULT"));
     _txtPoint->SetText("");
     TXT_touchInput->SetText("");

@@ -23,7 +23,7 @@ private:
     Routine Co_Display(bool isNewRecord, int likes);
     Routine Co_UpdatePoint(int likes);
 
-    Ref<Label> _txtTitle, _txtRank, _txtPoint, TXT_touchInput;
+    Ref<Label> _txtRank, _txtPoint, TXT_touchInput;
     Ref<Button> _btnTouch;
     Ref<Skeleton> _spineCharacter;
     bool _isTouchable = false;

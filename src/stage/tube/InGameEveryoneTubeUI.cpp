@@ -6,7 +6,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
@@ -14,7 +13,6 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTube.h"
-#include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -28,8 +26,7 @@ COMPONENT(InGameEveryoneTubeUI);
 
 void InGameEveryoneTubeUI::Describe(Fields& field) {
     QORBehaviour::Describe(field);
-    FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _txtPibboSpineTitle,
-           _dimmedImage);
+    FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _dimmedImage);
 }
 
 void InGameEveryoneTubeUI::Init() {
@@ -48,7 +45,6 @@ void InGameEveryoneTubeUI::Init() {
     }
     _slider->Init();
 
-    _txtPibboSpineTitle->SetText(ProjectExtensions::Locale("INGAME_EVERYONE_TUBE_LIST_TOP_TITLE"));
     _spineData->OnComplete(*this, [this](const std::string&) {
         _spineAnimationPlaying = false;
         DisplayPibboSpineIdle();

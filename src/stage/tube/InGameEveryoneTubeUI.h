@@ -13,7 +13,6 @@ class InGameEveryoneTubeEndEffect;
 class InGameEveryoneTubeNewRecordView;
 class InGameEveryoneTubeSlider;
 class InGameEveryoneTubeTableView;
-class Label;
 class PrefabEveryoneTubeInGameRankerCell;
 class Skeleton;
 
@@ -67,7 +66,6 @@ private:
     Ref<InGameEveryoneTubeSlider> _slider;
     Ref<Skeleton> _spineData;
     Ref<Animator> _animator;
-    Ref<Label> _txtPibboSpineTitle;
     Ref<Image> _dimmedImage;
     Ref<InGameEveryoneTubeEndEffect> _endEffect;
 

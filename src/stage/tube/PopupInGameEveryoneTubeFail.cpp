@@ -39,9 +39,8 @@ COMPONENT(PopupInGameEveryoneTubeFail);
 void PopupInGameEveryoneTubeFail::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_competitorInfo, OBJ_userInfo, OBJ_addMoves, IMG_profile_others, IMG_trophy_competitor,
-           IMG_profile_mine, IMG_trophy_mine, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_rank_others,
-           TXT_point_others, TXT_rank_mine, TXT_point_mine, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves,
-           m_spine_quenby, _trophyImage);
+           IMG_profile_mine, IMG_trophy_mine, BTN_close, BTN_buy, BTN_confirm, TXT_content, TXT_rank_others,
+           TXT_point_others, TXT_rank_mine, TXT_point_mine, TXT_price, TXT_add_moves, m_spine_quenby, _trophyImage);
 }
 
 static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(PTEnums::INGAME_PLUS_TURN); }
@@ -57,7 +56,6 @@ int PopupInGameEveryoneTubeFail::GetPrice() {
 void PopupInGameEveryoneTubeFail::PrevOpen() {
     QorPopup::PrevOpen();
     m_spine_quenby->timeScale = 0;
-    TXT_title->SetText(Locale("POPUP_FAIL_TITLE_EVERYONE_TUBE"));
     OBJ_addMoves->SetActive(false);
     BTN_buy->gameObject->SetActive(IsKeepPlayable());
     BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
@@ -77,14 +75,12 @@ void PopupInGameEveryoneTubeFail::SetDefaultContents() {
     const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MAX_CONTINUE_COUNT, 5);
     const bool isLast = ContinuesUsed() == most - 1;
     TXT_content->SetText(Locale(isLast ? "POPUP_FAIL_TUBE_LAST_CONTINUE" : "POPUP_FAIL_NO_MORE_MOVE"));
-    TXT_continue->SetText(Locale("BT_CONTINUE"));
     TXT_price->SetText(Text::From(GetPrice()));
     TXT_add_moves->SetText(Locale("POPUP_FAIL_ADD_MOVES", int(InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON)));
 }
 
 void PopupInGameEveryoneTubeFail::SetNotKeepPlayableContents() {
     TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
-    TXT_confirm->SetText(Locale("BT_CONFIRM"));
 }
 
 // The player beside whoever is just ahead; at the top, beside whoever comes second, and on the other side.
@@ -183,13 +179,9 @@ void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpai
 }
 
 void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
-    SimpleLoading::Show(3);
-    Server::Instance().batch(
-        [self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
-            SimpleLoading::Hide();
-            if (self) onAnswered(isSent);
-        },
-        calls);
+    const auto onReply = SimpleLoading::ShowUntil(
+        WhileThere(*this, [onAnswered = std::move(onAnswered)](bool isSent) { onAnswered(isSent); }));
+    Server::Instance().batch(onReply, calls);
 }
 
 // Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.

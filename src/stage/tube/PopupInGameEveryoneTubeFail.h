@@ -50,8 +50,8 @@ private:
     Ref<GameObject> OBJ_competitorInfo, OBJ_userInfo, OBJ_addMoves;
     Ref<Image> IMG_profile_others, IMG_trophy_competitor, IMG_profile_mine, IMG_trophy_mine;
     Ref<Button> BTN_close, BTN_buy, BTN_confirm;
-    Ref<Label> TXT_title, TXT_content, TXT_rank_others, TXT_point_others, TXT_rank_mine, TXT_point_mine;
-    Ref<Label> TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
+    Ref<Label> TXT_content, TXT_rank_others, TXT_point_others, TXT_rank_mine, TXT_point_mine;
+    Ref<Label> TXT_price, TXT_add_moves;
     Ref<Skeleton> m_spine_quenby;
     std::vector<Ref<Sprite>> _trophyImage;  // of the first three places
 

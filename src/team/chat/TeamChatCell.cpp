@@ -35,7 +35,7 @@ void TeamChatCell::Describe(Fields& field) {
     FIELDS(field, RT_Profile, IMG_Profile, RT_StatusCell, TXT_Status, RT_MessageCell, IMG_Message, TXT_Message,
            TXT_MessageContent, TXT_MessageDate, RT_MacroCell, IMG_Macro, TXT_Macro, TXT_MacroContent, IMG_MacroIcon,
            TXT_MacroDate, RT_HelpCell, IMG_Help, TXT_Help, IMG_Heart1, IMG_Heart2, IMG_Heart3, IMG_Heart4, IMG_Heart5,
-           BTN_SendHeart, TXT_SendHeart, BTN_SendHeart_disable, TXT_SendHeart_disable, BTN_GoMessageBox, heartParticle);
+           BTN_SendHeart, BTN_SendHeart_disable, BTN_GoMessageBox, heartParticle);
 }
 
 float TeamChatCell::GetHeight(ChatType cellType) const {
@@ -159,8 +159,6 @@ void TeamChatCell::PlaceMacro(bool hasText, bool hasIcon) {
 
 void TeamChatCell::SetupHelpType(const ChatHelpData& request) {
     PlaceBubble(RT_HelpCell, IMG_Help, TXT_Help);
-    TXT_SendHeart->SetText(Locale("BT_TEAM_SEND_HELP"));
-    TXT_SendHeart_disable->SetText(Locale("BT_TEAM_SEND_HELP"));
     const bool hasHelped = request.info->HasMyHelp();
     BTN_SendHeart->gameObject->SetActive(!request.IsMine() && !hasHelped);
     BTN_SendHeart_disable->SetActive(!request.IsMine() && hasHelped);

@@ -61,5 +61,4 @@ private:
     Ref<GameObject> heartParticle;
     Ref<Button> BTN_SendHeart, BTN_GoMessageBox;
     Ref<GameObject> BTN_SendHeart_disable;
-    Ref<Label> TXT_SendHeart, TXT_SendHeart_disable;
 };

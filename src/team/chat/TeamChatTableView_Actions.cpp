@@ -32,18 +32,16 @@ void TeamChatTableView::ChatText_API(const std::string& text) { Chat_API(int(Tea
 
 // The answer brings the chat, so that only the requests are fetched after it.
 void TeamChatTableView::Chat_API(int type, const std::string& content) {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self) self->View_API(UpdateType::Auto, true, true, false);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { View_API(UpdateType::Auto, true, true, false); }));
     Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
 }
 
 // Hearts
 
 void TeamChatTableView::RequestHeart_API() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
-        if (self) self->View_API(UpdateType::Auto, true, false, true);
-    });
+    const auto onAnswered =
+        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { View_API(UpdateType::Auto, true, false, true); }));
     Server::Instance().teamChat_askHelp(onAnswered, TeamId, false);
 }
 

@@ -24,8 +24,8 @@ using ServerDatas::TeamUserInfo;
 
 void TeamHomeMemberCell::Describe(Fields& field) {
     FIELDS(field, RT_base, IMG_profile, IMG_level, IMG_leader, IMG_newIcon, IMG_help, TXT_userName, TXT_help, TXT_level,
-           BTN_level, BTN_kick, BTN_approve, BTN_reject, TXT_approve, TXT_reject, RT_balloon_body, TXT_balloon_level,
-           TXT_balloon_zaruzuzid, _balloon, _balloonCanvas, _color_bg, _color_font);
+           BTN_level, BTN_kick, BTN_approve, BTN_reject, RT_balloon_body, TXT_balloon_level, TXT_balloon_zaruzuzid,
+           _balloon, _balloonCanvas, _color_bg, _color_font);
 }
 
 void TeamHomeMemberCell::Init(const ServerDatas::MyTeamUserInfo& member, PopupTeamHome& parent, bool kickMode) {
@@ -70,8 +70,6 @@ void TeamHomeMemberCell::ShowAs(ELook look) {
     IMG_newIcon->SetActive(isApplicant);
     BTN_approve->gameObject->SetActive(isApplicant);
     BTN_reject->gameObject->SetActive(isApplicant);
-    TXT_approve->SetText(Locale("BT_APPROVE_TEAM"));
-    TXT_reject->SetText(Locale("BT_REJECT_TEAM"));
     RT_base->GetComponent<Image>()->color = _color_bg.at(look);
     for (const auto& label : {TXT_userName, TXT_level, TXT_help}) label->color = _color_font.at(look);
 }

@@ -40,7 +40,6 @@ private:
     Ref<GameObject> IMG_leader, IMG_newIcon, IMG_help;
     Ref<Label> TXT_userName, TXT_help, TXT_level;
     Ref<Button> BTN_level, BTN_kick, BTN_approve, BTN_reject;
-    Ref<Label> TXT_approve, TXT_reject;
 
     Ref<GameObject> RT_balloon_body;
     Ref<Label> TXT_balloon_level, TXT_balloon_zaruzuzid;

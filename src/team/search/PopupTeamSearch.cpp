@@ -18,14 +18,13 @@ using ProjectExtensions::Locale;
 
 void PopupTeamSearch::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_search, IF_search, TXT_search, IMG_nothing, OBJ_noResult, TXT_noResult, _tableView);
+    FIELDS(field, BTN_close, BTN_search, IF_search, TXT_search, IMG_nothing, OBJ_noResult, _tableView);
 }
 
 void PopupTeamSearch::PrevOpen() {
     QorPopup::PrevOpen();
     IMG_nothing->SetActive(IF_search->GetText().empty());
     OBJ_noResult->SetActive(false);
-    TXT_noResult->SetText(Locale("TEAM_SEARCH_NO_RESULT"));
     Cast<Label>(IF_search->placeholder)->SetText(Locale("TEAM_SEARCH_PLACEHOLDER"));
 }
 
@@ -44,11 +43,10 @@ void PopupTeamSearch::Search() {
     _tableView->Reset();
     if (isTooShort) return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_SEARCH_TOO_SHORT);
 
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self) return;
-        if (!isSuccess) return self->IMG_nothing->SetActive(true);
-        self->_tableView->Reset();
-        self->OBJ_noResult->SetActive(ServerModel::Instance().team_info_list.empty());
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return IMG_nothing->SetActive(true);
+        _tableView->Reset();
+        OBJ_noResult->SetActive(ServerModel::Instance().team_info_list.empty());
+    }));
     Server::Instance().team_searchTeam(onAnswered, keyword, "", false);
 }

@@ -26,6 +26,5 @@ private:
     Ref<Label> TXT_search;         // in the field
     Ref<GameObject> IMG_nothing;   // before a search, and after one that has failed
     Ref<GameObject> OBJ_noResult;  // after one that has found nothing
-    Ref<Label> TXT_noResult;
     Ref<TeamSearchTableView> _tableView;
 };

@@ -7,21 +7,19 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "team/PopupTeamInfo.h"
 #include "team/TeamSystemHelper.h"
 
 COMPONENT(TeamJoinCell);
 
 void TeamJoinCell::Describe(Fields& field) {
-    FIELDS(field, IMG_emblum, IMG_recommand_badge, BTN_join, TXT_join, TXT_teamName, TXT_memberCount);
+    FIELDS(field, IMG_emblum, IMG_recommand_badge, BTN_join, TXT_teamName, TXT_memberCount);
 }
 
 void TeamJoinCell::Init(const ServerDatas::TeamInfo& team, int index) {
     team_id = team.id;
     TXT_teamName->SetText(Label::Plain(team.name));
     TXT_memberCount->SetText(Text::Format("{0}/{1}", team.member_count, team.max_count));
-    TXT_join->SetText(ProjectExtensions::Locale("BT_JOIN_TEAM"));
     TeamSystemHelper::ShowSprite(IMG_emblum, TeamSystemHelper::EMBLUM_PREFIX_SMALL + team.emblem);
     IMG_recommand_badge->SetActive(index < RECOMMENDED);
 }

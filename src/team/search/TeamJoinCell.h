@@ -22,6 +22,6 @@ private:
     Ref<Image> IMG_emblum;
     Ref<GameObject> IMG_recommand_badge;
     Ref<Button> BTN_join;
-    Ref<Label> TXT_join, TXT_teamName, TXT_memberCount;
+    Ref<Label> TXT_teamName, TXT_memberCount;
     int team_id = 0;
 };

@@ -11,8 +11,6 @@
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/tube/EveryoneTube.h"
-#include "stage/InGameStarter.h"
 #include "storage/LocalDataManager.h"
 #include "tools/journey/EventTour.h"
 #include "tools/journey/Sight.h"
@@ -22,20 +20,20 @@
 
 namespace {
 
-constexpr const char *OFFER = "offer", *TUBE = "tube";
+constexpr const char *OFFER = "offer", *TEAM = "team";
 
 // Popups that lead to one another count as one. The first row with a part of the class's name holds. Those of events
 // say so themselves (EventTour::asks).
 constexpr std::pair<const char*, const char*> ASKERS[] = {
     {OFFER, "HeartShop CashShop"},
-    {"team", "TeamIntro TeamHome TeamSearch TeamInfo TeamUserProfile PolicyAgree"},
-    {"letter", "Letter SkinCollect"},
+    {TEAM, "TeamIntro TeamHome TeamSearch TeamInfo TeamUserProfile PolicyAgree"},
+    {"letter", "Letter"},
 };
 
 // The story, what the player has won, and what they have asked for, such as an advert's reward.
 constexpr std::string_view WELCOME =
     "TalkBox CutScene NormalMissionList TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
-    "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward PopupAdvertise";
+    "PopupNetworkUnavailable AngelReward GetReward CommonReward PopupAdvertise";
 
 bool HasPartOf(std::string_view className, std::string_view names) {
     return std::ranges::any_of(Text::Split(names, ' '),
@@ -46,7 +44,9 @@ std::string AskerOf(const std::string& popup) {
     if (const EventTour* event = EventTour::Of(popup, &EventTour::asks)) return event->asker;
     for (const auto& [asker, classes] : ASKERS)
         if (HasPartOf(popup, classes)) return asker;
-    return HasPartOf(popup, WELCOME) || EventTour::Of(popup, &EventTour::welcome) ? "" : popup;
+    if (const EventTour* event = EventTour::Of(popup, &EventTour::welcome))
+        return event->isNew && event->isNew() ? event->asker : "";
+    return HasPartOf(popup, WELCOME) ? "" : popup;
 }
 
 std::string Today() { return DrivenDate::Now().value_or(DateTime::UtcNow()).ToText("yyyy-MM-dd"); }
@@ -69,23 +69,23 @@ void Attention::Look() {
     if (!_isOnMap) return EndArrival();
     if (!wasOnMap) {
         _isArriving = true;
-        if (InGameStarter::IsTube()) Note(TUBE);  // its run was part of an evening that goes on
+        for (const EventTour& event : EventTour::All())
+            if (event.wasPlayed && event.wasPlayed()) Note(event.asker);
         _rewardsBefore = RewardsShown();
     }
     if (!_isArriving) return;
 
-    if (const auto overlay = GameObject::FindComponent<WorldMapTutorial>())
-        if (const std::string& key = overlay->KeyForClose(); key == "team" || key == "event_summer")
-            Note(key == "team" ? "team" : "sandbar");
+    if (const auto overlay = GameObject::FindComponent<WorldMapTutorial>()) {
+        if (overlay->KeyForClose() == TEAM) Note(TEAM);
+        if (const EventTour* event = EventTour::Of(overlay->KeyForClose(), &EventTour::asks)) Note(event->asker);
+    }
     const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
     if (!popup || std::ranges::count(_popups, popup) > 0) return;
     _popups.push_back(popup);
     if (PopupManager::Instance().displayedPopupCount() > 1) return;  // the player has opened it from another
     if (Sight::TopPopup() == "PopupInGameStart") return EndArrival();
     if (const std::string rewards = RewardsShown(); std::exchange(_rewardsBefore, rewards) != rewards) return;
-    const std::string name = Sight::TopPopup();
-    const bool isFirstShow = name == "PopupEveryoneTube" && !EventHelper::EveryoneTube::IsTutorialComplete();
-    const std::string asker = isFirstShow ? TUBE : AskerOf(name);
+    const std::string name = Sight::TopPopup(), asker = AskerOf(name);
     if (!asker.empty()) Note(_classes.insert(name).second ? asker : asker + " again");
 }
 

@@ -11,12 +11,12 @@
 
 namespace {
 
-// "(entry)" is any banner or bookmark. With a star: each button of that name once. The others are touched until they
-// have gone, since some take no tap while their popup still moves.
+// "(entry)" is any banner or bookmark, "(events)" what these have there (EventTour::errands). With a star: each button
+// of that name once. The others are touched until they have gone, since some take no tap while their popup still moves.
 constexpr struct {
     std::string_view popup, buttons;
 } LISTS[] = {
-    {Errands::MAP, "(entry)* BTN_everyone* BTN_highLevel* BTN_message* BTN_teamBadge*"},
+    {Errands::MAP, "(entry)* (events) BTN_message* BTN_teamBadge*"},
     {"PopupInGameStart", "(entry)*"},
 
     {"PopupSeasonMove", "BTN_yes"},  // to where an event is, and back to the story
@@ -41,8 +41,9 @@ std::string ButtonsOf(std::string_view popup) {
     for (const std::string& row : Text::Split(StartOptions::Given().errands, ';'))
         if (const auto parts = Text::Split(row, '='); parts.size() == 2 && parts[0] == popup) buttons = parts[1] + " ";
     const auto list = std::ranges::find(LISTS, popup, [](const auto& row) { return row.popup; });
-    buttons += list != std::end(LISTS) ? list->buttons : EventTour::ButtonsIn(popup, &EventTour::errands).value_or("");
-    return std::string(Text::Trim(buttons));
+    buttons += list != std::end(LISTS) ? list->buttons : "(events)";
+    return std::string(
+        Text::Trim(Text::Replace(buttons, "(events)", EventTour::ButtonsIn(popup, &EventTour::errands))));
 }
 
 bool IsCalled(const Sight::Control& button, std::string_view name) {

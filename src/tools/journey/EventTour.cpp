@@ -30,9 +30,10 @@ const EventTour* EventTour::Of(std::string_view className, const char* EventTour
     return best;
 }
 
-std::optional<std::string_view> EventTour::ButtonsIn(std::string_view popup, Buttons EventTour::*list) {
+std::string EventTour::ButtonsIn(std::string_view popup, Buttons EventTour::*list) {
+    std::vector<std::string> all;
     for (const EventTour& tour : Tours())
         for (const auto& [name, buttons] : tour.*list)
-            if (name == popup) return buttons;
-    return std::nullopt;
+            if (name == popup) all.emplace_back(buttons);
+    return Text::Join(all, " ");
 }

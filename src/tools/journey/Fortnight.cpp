@@ -8,7 +8,6 @@
 #include "app/StartOptions.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/DrivenDate.h"
@@ -23,9 +22,9 @@
 
 namespace {
 
-// That run now. The ranking waits for players who have cleared all stages.
+// That run now.
 PermanentEventExtension::Runs RoundsOf(const EventTour& event) {
-    if (event.event == PermanentEventExtension::HIGH_LEVEL && !ServerStatics::Stage::IsLastStage()) return {};
+    if (event.isOpen && !event.isOpen()) return {};
     return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.event);
 }
 

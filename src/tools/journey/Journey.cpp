@@ -19,6 +19,7 @@
 #include "engine/Time.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/Scene.h"
+#include "engine/values/Text.h"
 #include "server/Server.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
@@ -29,17 +30,15 @@
 
 namespace {
 
-// The buttons that a player who spends nothing presses, the first that is there. Events have their own in their
-// EventTour; other popups take the last row.
+// The buttons that a player who spends nothing presses, the first that is there. Those of events come before them
+// (EventTour::waysOut); other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
-    {"PopupChangeWorld", "summer_19 BTN_close"},  // an invitation leaves only that way
     {"PopupExitApp", "BTN_no"},
     {"PopupHeartBox", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
-    {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
-                         "BTN_confirm BTN_ok BTN_next BTN_close"},
+    {"PopupInGameStart", "BTN_adFerrowTuto BTN_start BTN_startObjFerrow BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupPretendAdvert", "BTN_confirm"},  // once it is over
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
@@ -49,11 +48,18 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
 
 constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
 
-std::string_view WayThrough(const std::string& popup) {
-    if (const auto way = EventTour::ButtonsIn(popup, &EventTour::waysOut)) return *way;
-    return std::ranges::find_if(WAYS_THROUGH_POPUPS,
-                                [&](const auto& row) { return row.first == popup || row.first.empty(); })
-        ->second;
+std::string WayThrough(const std::string& popup) {
+    const std::string ofEvents = EventTour::ButtonsIn(popup, &EventTour::waysOut);
+    const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
+                                          [&](const auto& row) { return row.first == popup || row.first.empty(); });
+    if (!ofEvents.empty() && way->first.empty()) return ofEvents;
+    return std::string(Text::Trim(ofEvents + " " + std::string(way->second)));
+}
+
+// A popup of an event that is played, and not just pressed.
+const EventTour* PlayedIn(const std::string& popup) {
+    const auto event = std::ranges::find(EventTour::All(), popup, &EventTour::playedPopup);
+    return event == EventTour::All().end() ? nullptr : &*event;
 }
 
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
@@ -200,13 +206,14 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
-    if (const auto bomb = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt) return hand.Drag(bomb->from, bomb->to);
+    const EventTour* played = PlayedIn(popup);
+    if (const auto drag = played ? played->nextDrag() : std::nullopt) return hand.Drag(drag->from, drag->to);
     if (popup == "PopupSeasonMove")
         return void(Press(buttons, IsReadyToMoveOn(_fortnight.has_value()) ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     if (popup == "PretendSignIn" && Press(buttons, StartOptions::Given().player)) return;  // an account for each
-    if (Press(buttons, WayThrough(popup))) return;
-    const bool endsByItself = popup == "PopupPretendAdvert" || popup == "PopupWendel";
+    if (!played && Press(buttons, WayThrough(popup))) return;
+    const bool endsByItself = popup == "PopupPretendAdvert" || played;
     if (endsByItself && _triesInPopup < TRIES_BEFORE_BACK_KEY / 2) return;
     // A tutorial leaves only one open. A counter that is lifted above the popup is not its button.
     const bool isOnlyWay = buttons.size() == 1 && buttons[0].object->GetComponentInParent<QorPopup>();

@@ -12,8 +12,6 @@
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
-#include "events/wendel/WendelPuzzle.h"
-#include "events/wendel/WendelSpineBomb.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EDirection.h"
@@ -145,21 +143,6 @@ std::optional<Sight::Move> Sight::Lesson() {
     if (!scene->fingerData) return move(MIDDLE, MIDDLE);
     const int cell = scene->fingerData->index;
     return move(cell, scene->WaitsFor(DRAG_START) ? MIDDLE : cell);
-}
-
-std::optional<Sight::Move> Sight::Bomb() {
-    constexpr int BISCUITS[] = {WendelPuzzle::TUTO_INDEX_FINGER, 11, 51};
-    const auto boards = GameObject::FindComponents<WendelPuzzle>();
-    if (boards.empty() || !boards[0]->IsLaidOut()) return std::nullopt;
-    const int biscuit = BISCUITS[size_t(boards[0]->GetUsedBombCount()) % std::size(BISCUITS)];
-    for (const auto& bomb : GameObject::FindComponents<WendelSpineBomb>()) {
-        const auto canvas = bomb->gameObject->GetComponentInParent<Canvas>();
-        const Vector2 from = canvas->WorldToScreen(bomb->transform->Position());
-        const auto hit = Pointers::ControlAt(from);
-        if (hit && hit->GetComponentInParent<WendelSpineBomb>() == bomb.Get())
-            return Move{from, canvas->WorldToScreen(boards[0]->PlaceOf(biscuit))};
-    }
-    return std::nullopt;
 }
 
 std::string Sight::TopPopup() {

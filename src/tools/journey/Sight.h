@@ -29,8 +29,6 @@ struct Move {
 std::optional<Move> Hint();    // while a stage waits for a move
 std::optional<Move> Lesson();  // while a tutorial of a stage waits for a move or a tap
 
-std::optional<Move> Bomb();  // of the search for Wendel, from its tray to a biscuit
-
 std::string TopPopup();  // its class, or ""
 std::string Describe();  // scene, popups and buttons in one line
 

@@ -11,7 +11,6 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
 #include "engine/values/TypeName.h"
-#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/QorPopup.h"
 
@@ -32,7 +31,7 @@ Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
     const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
     if (!popup) return nullptr;
     _opening.push_back(popup);
-    OpeningPopups::HoldTouches(true);
+    _touchesWait = SimpleLoading::Show();
     StartRoutine(Co_Open(popup, std::move(request)));
     return popup;
 }
@@ -61,7 +60,7 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
 Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     co_await NextFrame();
     std::erase(_opening, popup);
-    OpeningPopups::HoldTouches(!_opening.empty());
+    if (_opening.empty()) _touchesWait.Release();
     if (!popup) co_return;
     if (request.creationCallback) Guarded(*popup, "the creation of a popup", [&] { request.creationCallback(*popup); });
     if (!popup) co_return;
@@ -69,9 +68,9 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
 
-void PopupManager::Reserve(ReservedPopupData request) {
+void PopupManager::Reserve(ReservedPopupData request, size_t place) {
     request.waitsFor = topPopup();
-    if (request.waitsFor) _reserved.push_back(std::move(request));
+    if (request.waitsFor) _reserved.insert(_reserved.begin() + std::ptrdiff_t(place), std::move(request));
     else Show(std::move(request));
 }
 
@@ -134,7 +133,7 @@ void PopupManager::CloseAll(bool isCancelledNext) {
 void PopupManager::StopOpening() {
     if (_opening.empty()) return;
     StopAllRoutines();
-    OpeningPopups::HoldTouches(false);
+    _touchesWait.Release();
     for (const auto& popup : std::exchange(_opening, {})) {
         std::erase(_popupList, popup);
         const auto below = topPopup();
@@ -157,9 +156,7 @@ void PopupManager::Clear() {
 }
 
 // Touches are open again for whatever comes next.
-void PopupManager::OnDestroy() {
-    if (!_opening.empty()) OpeningPopups::HoldTouches(false);
-}
+void PopupManager::OnDestroy() { _touchesWait.Release(); }
 
 void PopupManager::RemoveWatingRemovalList() {
     for (const auto& popup : std::exchange(_watingRemovalList, {}))

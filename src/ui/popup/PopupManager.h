@@ -7,6 +7,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/values/Parameters.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupMessages.h"
 
 class Camera;
@@ -18,7 +19,7 @@ class QorPopup;
 //                                                   [](const Parameters& answer) { ... });
 //
 // A popup opens one frame later. Of each class there is one at a time: showing another does nothing. Reserve waits
-// instead, until the popup that is on top now has gone.
+// instead, until the popup that is on top now has gone; ReserveFirst does so ahead of the others that wait.
 class PopupManager : public QORBehaviour {
 public:
     using CreationCallback = std::function<void(QorPopup& popup)>;        // before it opens
@@ -36,7 +37,10 @@ public:
     }
     template <class T>
     void Reserve(Parameters param = nullptr, ClosedCallback closed = {}, CreationCallback created = {}) {
-        Reserve({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr});
+        Reserve({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr}, _reserved.size());
+    }
+    template <class T> void ReserveFirst(Parameters param, ClosedCallback closed, CreationCallback created) {
+        Reserve({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr}, 0);
     }
 
     int displayedPopupCount() const { return int(_popupList.size()); }
@@ -81,7 +85,7 @@ private:
         Ref<QorPopup> waitsFor;
     };
     Ref<QorPopup> Show(ReservedPopupData request);  // null when it is refused
-    void Reserve(ReservedPopupData request);
+    void Reserve(ReservedPopupData request, size_t place);
     void OpenNext(const Ref<QorPopup>& gone);
 
     Ref<QorPopup> InstantiatePopup(const std::type_info& popupType, const std::string& path);
@@ -90,6 +94,7 @@ private:
 
     std::vector<Ref<QorPopup>> _popupList, _watingRemovalList;
     std::vector<Ref<QorPopup>> _opening;       // stacked, but not open before the next frame
-    std::vector<ReservedPopupData> _reserved;  // in the order in which they were asked for
+    SimpleLoading::Hold _touchesWait;          // for those
+    std::vector<ReservedPopupData> _reserved;  // in the order in which they open
     Ref<QorPopup> _removing;
 };

@@ -10,7 +10,7 @@ COMPONENT(PopupSimple);
 
 void PopupSimple::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_title, BTN_close, BTN_yes, BTN_no, BTN_confirm, TXT_content, TXT_title, TXT_yes, TXT_no, TXT_ok);
+    FIELDS(field, OBJ_title, BTN_close, BTN_yes, BTN_no, BTN_confirm, TXT_content, TXT_title, TXT_yes, TXT_no);
 }
 
 void PopupSimple::PrevOpen() {
@@ -26,7 +26,6 @@ void PopupSimple::PrevOpen() {
     Write(TXT_title, TITLE, "POPUP_TITLE_COMMON_NOTICE");
     Write(TXT_yes, YES, "BT_YES");
     Write(TXT_no, NO, "BT_NO");
-    TXT_ok->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
 }
 
 void PopupSimple::Write(const Ref<Label>& label, const char* key, const char* otherwise) {

@@ -36,5 +36,5 @@ private:
 
     Ref<GameObject> OBJ_title;
     Ref<Button> BTN_close, BTN_yes, BTN_no, BTN_confirm;
-    Ref<Label> TXT_content, TXT_title, TXT_yes, TXT_no, TXT_ok;
+    Ref<Label> TXT_content, TXT_title, TXT_yes, TXT_no;
 };

@@ -1,5 +1,7 @@
 #include "ui/popup/SimplePopup.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Sprite.h"
@@ -16,16 +18,23 @@ PopupManager::ClosedCallback AnswerTo(Callback yes, Callback no) {
     };
 }
 
+// Above the loading layer lies what somebody waits for who holds it. So does all that has to close first.
+void ShowAboveLoading(Parameters param, PopupManager::ClosedCallback closed) {
+    PopupManager& manager = PopupManager::Instance();
+    const auto lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
+    const auto& open = manager.opendPopupList();
+    const auto isAlert = [](const Ref<QorPopup>& popup) { return bool(Cast<PopupSimple>(popup)); };
+    const auto before = std::ranges::find_if(open, isAlert);
+    if (before == open.end()) return manager.Show<PopupSimple>(std::move(param), std::move(closed), lift);
+    std::for_each(before, open.end(), [&](const auto& popup) { lift(*popup); });
+    manager.ReserveFirst<PopupSimple>(std::move(param), std::move(closed), lift);
+}
+
 void ShowSimplePopup(Parameters param, PopupManager::ClosedCallback closed, bool isLoadingLayer = false) {
     PopupManager& manager = PopupManager::Instance();
-    PopupManager::CreationCallback lift;
-    if (isLoadingLayer) {
-        lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
-        if (const auto before = manager.GetPopup<PopupSimple>()) lift(*before);  // this one waits for its end
-    }
-    if (Cast<PopupSimple>(manager.topPopup()) || manager.GetOpenedPopup(typeid(PopupSimple)))
-        manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
-    else manager.Show<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
+    if (isLoadingLayer) ShowAboveLoading(std::move(param), std::move(closed));
+    else if (manager.GetPopup<PopupSimple>()) manager.Reserve<PopupSimple>(std::move(param), std::move(closed));
+    else manager.Show<PopupSimple>(std::move(param), std::move(closed));
 }
 
 }  // namespace

@@ -23,7 +23,6 @@ void PopupCommonReward::PrevOpen() {
     RaiseCounters({ECounter::Heart, ECounter::Cash});
 
     if (HasParam("text")) TXT_content->SetText(Locale(GetParam<std::string>("text")));
-    TXT_confirm->SetText(Locale("BT_ACCEPT"));
     OBJ_title->SetActive(true);
     const std::string title = GetParam<std::string>("titleText");
     TXT_title->SetText(Locale(title.empty() ? "POPUP_COMMON_REWARD_TITLE" : title));
@@ -62,5 +61,5 @@ void PopupCommonReward::OnButtonEvent(Button& button) {
 
 void PopupCommonReward::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_rewardPos, OBJ_title, BTN_confirm, TXT_content, TXT_title, TXT_confirm);
+    FIELDS(field, OBJ_rewardPos, OBJ_title, BTN_confirm, TXT_content, TXT_title);
 }

@@ -23,5 +23,5 @@ private:
 
     Ref<GameObject> OBJ_rewardPos, OBJ_title;
     Ref<Button> BTN_confirm;
-    Ref<Label> TXT_content, TXT_title, TXT_confirm;
+    Ref<Label> TXT_content, TXT_title;
 };

@@ -6,7 +6,6 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
@@ -113,13 +112,13 @@ void PopupSubtitleMissionAllClear::OnClick() {
 // Around the row
 
 void PopupSubtitleMissionAllClear::StartCharacters() {
-    const bool isChristmas = !EventHelper::RoundsOf(PermanentEventExtension::CHRISTMAS_EVENT, false).empty();
+    const std::string hats = RewardShow::HatsOfTheDay();
     const float end = _shown.empty() ? 0 : _shown.back()->GetComponent<RectTransform>()->AnchoredPosition().x;
     const std::pair<Ref<Skeleton>, Vector2> places[] = {{m_skeleton_pibbo, {-end - 260, 0}},
                                                         {m_skeleton_tobble, {end + 230, 130}},
                                                         {m_skeleton_quenby, {end + 260, -80}}};
     for (const auto& [figure, place] : places) {
-        figure->SetSkin(isChristmas ? "christmas" : "normal");
+        figure->SetSkin(hats);
         figure->timeScale = 1;
         figure->GetComponent<RectTransform>()->SetAnchoredPosition(place);
         figure->Play("start1");

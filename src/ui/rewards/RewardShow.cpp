@@ -9,6 +9,7 @@
 #include "data/model/records/UserAttr.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/EventHelper.h"
 #include "ui/popup/QorPopup.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/CounterMessages.h"
@@ -24,6 +25,12 @@ std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
         return std::tuple(reward.item_type != ItemIdsData::HEART, reward.item_type, reward.item_subId);
     });
     return rewards;
+}
+
+std::string HatsOfTheDay() {
+    const auto isOn = [](int feast) { return !EventHelper::RoundsOf(feast, true).empty(); };
+    if (isOn(PermanentEventExtension::CHRISTMAS_EVENT)) return "christmas";
+    return isOn(PermanentEventExtension::HALLOWEEN) ? "halloween" : "normal";
 }
 
 void HoldBackCounter(const ItemIdsData& reward) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -24,6 +25,9 @@ using Icons = std::vector<Ref<AllClearRewardIcon>>;
 constexpr float FLIGHT_TIME = 0.5f;
 Routine Co_Jump(Icons icons, Vector2 start, float seconds = FLIGHT_TIME);
 Routine Co_Send(Icons icons, bool isOwned, float seconds = FLIGHT_TIME);
+
+// The skin in which the friends bring rewards: the hats of a feast that is on, or "normal".
+std::string HatsOfTheDay();
 
 // "Tap to collect", which pulses now and then.
 void ShowHint(Transform& hint, bool show, Tween& pulse);

@@ -5,11 +5,9 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
-#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/world/Mission.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
@@ -36,6 +34,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/map/MapData.h"
+#include "world/missions/Chapter.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/objects/WorldObjectManager.h"
@@ -45,16 +44,6 @@
 // The entry boot, which wakes the map at every arrival, and the small duties of its life
 
 namespace {
-
-// The server's chapter follows the missions that are left.
-Routine Co_CheckEpisode() {
-    const int area = ServerStatics::Mission::CheckEpisodeIdByMission(1);
-    if (area == ServerModel::Instance().currentEpisode()) co_return;
-    WaitForSignal answered;
-    Server::Instance().wepisode_set([answered](bool) mutable { answered.Signal(); }, area,
-                                    int(GameConfig::GetWorldInfo()), false);
-    co_await answered.Wait();
-}
 
 // Stages have brought stars since their button was last asked, or a building is done.
 void RemindOfMissions() {
@@ -72,7 +61,7 @@ Routine WorldMapManager::Co_Initialize() {
     if (!QorBuildSettings::IsService())
         SimpleLogger::Create("[" + QorBuildSettings::DEPLOY_LEVEL() + "]", Screen::Width() / 4, -Screen::Height() / 4);
     RestoreLook();
-    co_await Co_CheckEpisode();
+    Chapter::CatchUp();
     Wake();
     co_await StagePreload::Co_LoadIngameResources();
     co_await Co_Schedule();

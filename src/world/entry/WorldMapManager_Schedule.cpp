@@ -20,7 +20,6 @@
 #include "data/statics/world/WorldmapBanner.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppReview.h"
-#include "engine/Log.h"
 #include "engine/objects/IsoTransform.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Attribution.h"
@@ -85,28 +84,14 @@ Routine Co_PlaySecondWorldFilm() {
 Routine TryToUpdateMissionByAdmin() {
     const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
     if (!flag || ExtensionMethod::IsNullOrEmpty(flag->value)) co_return;  // it is "null" once it was done
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     const WaitForAnswer isReset;
     MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), flag->value, true);
     co_await isReset.Wait();
-    SimpleLoading::Hide();
     if (isReset.IsYes()) AppManager::GoToTitle(false);
 }
 
-bool HasMissionsInArea(int area) {
-    return std::ranges::any_of(Statics::Instance().mission,
-                               [area](const auto& row) { return row.value->area == area; });
-}
-
-Routine Co_SetEpisode(int episode) {
-    SimpleLoading::Show();
-    WaitForSignal answered;
-    Server::Instance().stage_episode_set([answered](bool) mutable { answered.Signal(); }, episode, false, false);
-    co_await answered.Wait();
-    SimpleLoading::Hide();
-}
-
-// Plays the mission that leads into a chapter, and moves on from chapters that are done.
+// Plays the mission that leads into a chapter.
 Routine CheckConnectionEvent(std::function<void(bool)> onPlayed) {
     using ServerStatics::Mission;
     MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
@@ -121,13 +106,7 @@ Routine CheckConnectionEvent(std::function<void(bool)> onPlayed) {
     } else {
         const int area = ServerModel::Instance().currentEpisode();
         const auto connections = missions.GetMissionList(area, Mission::CONNECTION);
-        if (connections.empty()) {
-            if (!missions.GetMissionList(area, Mission::NORMAL).empty() || !HasMissionsInArea(area + 1)) co_return;
-            co_await Co_SetEpisode(area + 1);
-            if (ServerModel::Instance().currentEpisode() > area) co_await CheckConnectionEvent(onPlayed);
-            else Log::Warning("The server has not opened chapter " + std::to_string(area + 1));
-            co_return;
-        }
+        if (connections.empty()) co_return;
         MissionScriptEventManager::Instance().StartMission(onEnd, area, connections.front()->id);
     }
     onPlayed(true);

@@ -95,7 +95,7 @@ Routine WorldMapManager::SeasonMoveTutorial() {
     co_await Co_PlayScript("season_move_tutorial", false);
     _worldMapUI->SetWorldMapUIEnable(false);
     IsTutorial = false;
-    SimpleLoading::Show(0);
+    const auto waiting = SimpleLoading::Show(0);
     co_await NextFrame();
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
 }

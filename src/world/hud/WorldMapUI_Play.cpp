@@ -6,7 +6,7 @@
 #include "data/statics/Statics.h"
 #include "device/AppReview.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/high_level/HighLevel.h"
+#include "events/EventHelper.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
@@ -93,7 +93,7 @@ void WorldMapUI::ShowPopupPuzzle(Callback endCallBack) {
     const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
     const int world = GameConfig::PrevWorldMapInfo();
     if (!Statics::IsPlayableStageByEp(stageId, world)) {
-        if (EventHelper::HighLevel::It().Get(true).empty())
+        if (EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, true).empty())
             return PopupManager::Instance().Show<PopupAllClear>(nullptr, WhenClosed(endCallBack));
         return PopupInGameStart::GoStage(
             {}, endCallBack, [this, endCallBack] { OnHighLevel(endCallBack); }, true);

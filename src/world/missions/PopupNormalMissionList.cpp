@@ -122,14 +122,12 @@ void PopupNormalMissionList::ShowWhatComesNext() {
     IMG_comingSoon->SetEnabled(isAllDone && !offersUpdate);
     IMG_appUpdate->SetEnabled(offersUpdate);
     BTN_AppUpdate->gameObject->SetActive(offersUpdate);
-    TXT_AppUpdate->SetText(Locale("BT_UPDATE"));
 
     TXT_otherSeason->SetEnabled(offersSecond || offersFirst);
     TXT_otherSeason->SetText(Locale(offersSecond ? "POPUP_MISSION_S1_ALLCLEAR" : "POPUP_MISSION_S2_ALLCLEAR"));
     IMG_MissionAllClear_S2->SetEnabled(offersSecond);
     IMG_MissionAllClear_S1->SetEnabled(offersFirst);
     BTN_MoveSeason->gameObject->SetActive(offersSecond || offersFirst);
-    TXT_MoveSeason->SetText(Locale("BT_MOVE"));
 }
 
 // Input
@@ -194,7 +192,7 @@ void PopupNormalMissionList::Describe(Fields& field) {
     FIELDS(field, OBJ_giftIcon, OBJ_noMission, OBJ_noMission_overDepth, OBJ_collider, IMG_missionBG, IMG_table,
            IMG_LumerlineDesc, IMG_MissionAllClear_S1, IMG_MissionAllClear_S2, IMG_MissionAllClear, IMG_appUpdate,
            IMG_comingSoon, BTN_spine_reward, BTN_MoveSeason, BTN_AppUpdate, BTN_close, TXT_title, TXT_chapter,
-           TXT_mission_progress, TXT_comingSoon, TXT_otherSeason, TXT_MoveSeason, TXT_AppUpdate, RT_rewardAppearPos,
-           _progressBar, _tableView, m_mission_animator, m_spine_pibbo, m_spine_tobble, m_spine_crab, m_spine_pipwick,
-           m_spine_reward, m_spine_prob, m_spine_congratulation);
+           TXT_mission_progress, TXT_comingSoon, TXT_otherSeason, RT_rewardAppearPos, _progressBar, _tableView,
+           m_mission_animator, m_spine_pibbo, m_spine_tobble, m_spine_crab, m_spine_pipwick, m_spine_reward,
+           m_spine_prob, m_spine_congratulation);
 }

@@ -85,7 +85,7 @@ private:
     Ref<Image> IMG_MissionAllClear_S1, IMG_MissionAllClear_S2, IMG_MissionAllClear, IMG_appUpdate, IMG_comingSoon;
     Ref<Button> BTN_spine_reward, BTN_MoveSeason, BTN_AppUpdate, BTN_close;
     Ref<Label> TXT_title, TXT_chapter, TXT_mission_progress;
-    Ref<Label> TXT_comingSoon, TXT_otherSeason, TXT_MoveSeason, TXT_AppUpdate;
+    Ref<Label> TXT_comingSoon, TXT_otherSeason;
     Ref<RectTransform> RT_rewardAppearPos;
     Ref<GaugeBar> _progressBar;
     Ref<TableViewNormalMissionList> _tableView;

@@ -1,22 +1,13 @@
 #include "world/missions/PopupNotEnoughNormalJuice.h"
 
 #include "engine/interface/Button.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/MessageWorldMapUI.h"
 
 COMPONENT(PopupNotEnoughNormalJuice);
-
-void PopupNotEnoughNormalJuice::PrevOpen() {
-    QorPopup::PrevOpen();
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_DESC_1"));
-    TXT_content->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_DESC_2"));
-    TXT_confirm->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_BTN_1"));
-}
 
 void PopupNotEnoughNormalJuice::PostOpen() {
     QorPopup::PostOpen();
@@ -32,5 +23,5 @@ void PopupNotEnoughNormalJuice::OnButtonEvent(Button& button) {
 
 void PopupNotEnoughNormalJuice::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_confirm, TXT_title, TXT_content, TXT_confirm);
+    FIELDS(field, BTN_close, BTN_confirm);
 }

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "core/QORBehaviour.h"
@@ -82,6 +83,7 @@ public:
     void PlayClickAnimation();  // with all buildings that share its tag
     std::string GetCurrentPopupName() const;
     std::string GetCurrentPictureName() const;
+    static void ShowOverQuietTown(const std::type_info& popupType);  // nobody walks about meanwhile
 
     // What the record has for a tap while the present animation shows; empty and NONE when it has nothing.
     bool CheckPlayingInterableAnimation() const;

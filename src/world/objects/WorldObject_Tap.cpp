@@ -1,18 +1,14 @@
+#include <algorithm>
+
 #include "core/ExtensionMethod.h"
-#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructure.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/mission_event/PopupMissionEventFinalReward.h"
-#include "events/shared/RoundRequest.h"
-#include "events/taco_racing/PopupTacoRacing.h"
-#include "events/taco_racing/TacoRacing.h"
-#include "server/Server.h"
+#include "events/EventHelper.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -39,29 +35,9 @@ static void LetTownsfolkIdle(bool isAllowed) {
     else map->ScriptEventManager()->StopIdleEvent();
 }
 
-static void ShowOverQuietTown(const std::type_info& popupType) {
+void WorldObject::ShowOverQuietTown(const std::type_info& popupType) {
     LetTownsfolkIdle(false);
     PopupManager::Instance().Show(popupType, nullptr, [](const Parameters&) { LetTownsfolkIdle(true); });
-}
-
-// After its end the race is still shown to a player whose reward waits.
-static void ShowTacoRace() {
-    if (!PopupManager::Instance().hasNoPopup()) return;
-    auto& race = EventHelper::TacoRacing::It();
-    const auto rounds = race.Get(false, false);
-    if (rounds.empty()) return;
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-
-    const EventHelper::GroupRace::KeptGroup group(race);
-    Json calls = Json::Array();
-    race.AddStandingCalls(calls, rounds.front()->subevent_id);
-    const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
-    const auto onAnswer = SimpleLoading::ShowUntil([&race, group, isRunning](bool hasSucceeded) {
-        if (!hasSucceeded) group.PutBack();
-        if (ServerModel::Instance().user_race_info && (isRunning || race.HasUnclaimedResult()))
-            ShowOverQuietTown(typeid(PopupTacoRacing));
-    });
-    Server::Instance().batch(onAnswer, calls);
 }
 
 void WorldObject::ClickObject() {
@@ -127,12 +103,8 @@ void WorldObject::OpenPopup() const {
     if (!popupType || !PopupAttribute::Of(*popupType))
         return Log::Error("a tap on " + _id + " asks for the unknown popup " + GetCurrentPopupName());
     if (AreBarsLocked()) return;
-    if (*popupType == typeid(PopupTacoRacing)) return ShowTacoRace();
-    if (*popupType != typeid(PopupMissionEventFinalReward)) return ShowOverQuietTown(*popupType);
-
-    if (PopupManager::Instance().hasNoPopup() && !ExtensionMethod::IsNullOrEmpty(GetCurrentPictureName()))
-        PopupManager::Instance().Show<PopupMissionEventFinalReward>(
-            {{PopupMissionEventFinalReward::EParam::sprite_name, GetCurrentPictureName()}});
+    const auto takes = [&](auto* event) { return event->OnTownPopup(*popupType, GetCurrentPictureName()); };
+    if (!std::ranges::any_of(EventHelper::EventInstances(), takes)) ShowOverQuietTown(*popupType);
 }
 
 std::string WorldObject::GetCurrentPopupName() const {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "core/GameConfig.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
@@ -29,6 +28,7 @@
 #include "world/characters/CharacterManager.h"
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/hud/WorldMapMissionButton.h"
+#include "world/missions/Chapter.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/script/HVNLuaStateManager.h"
@@ -224,16 +224,13 @@ void MissionScriptEventManager::MissionComplete(Callback inCallback, int inAreaI
         if (!RecordMission(batch, inMissionId)) return SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle);
         GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show();
     UploadOfflineLog();
     ServerModel::Instance().Dispatch("user_attr");
-    Server::Instance().batch(
-        [=, this](bool isSuccess) {
-            SimpleLoading::Hide();
-            if (isSuccess) GoOnAfter(inCallback, inAreaId, inMissionId);
-            else ServerFailure::Alert(GoToTitle);
-        },
-        batch);
+    const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
+        if (isSuccess) GoOnAfter(inCallback, inAreaId, inMissionId);
+        else ServerFailure::Alert(GoToTitle);
+    });
+    Server::Instance().batch(onAnswered, batch);
 }
 
 void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, const std::string& inMissionId) {
@@ -254,13 +251,10 @@ void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, con
 }
 
 void MissionScriptEventManager::GoToNextAreaAndStartScript(Callback inCallback, int area) {
-    const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
-        if (!isSuccess) return ServerFailure::Alert(GoToTitle);
-        const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
-        if (connections.empty()) inCallback();
-        else StartConnectedMission(inCallback, area, connections.front()->id);
-    });
-    Server::Instance().wepisode_set(onAnswered, area, int(GameConfig::GetWorldInfo()), false);
+    Chapter::Open(area);
+    const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
+    if (connections.empty()) inCallback();
+    else StartConnectedMission(inCallback, area, connections.front()->id);
 }
 
 void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const std::string& inMissionId,
@@ -273,13 +267,10 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
         batch.Add(Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true));
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show();
-    Server::Instance().batch(
-        [=](bool isSuccess) {
-            SimpleLoading::Hide();
-            if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
-            else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");
-            inCallback();
-        },
-        batch);
+    const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
+        if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
+        else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");
+        inCallback();
+    });
+    Server::Instance().batch(onAnswered, batch);
 }

@@ -14,10 +14,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/skin_collect/Christmas.h"
-#include "events/skin_collect/Halloween.h"
-#include "events/skin_collect/PopupSkinCollectDetail.h"
-#include "events/skin_collect/Spring.h"
+#include "events/EventHelper.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
@@ -194,13 +191,8 @@ void SkinSelection::Take(const Skin& skin) {
         else Server::Instance().skin_changeSkin(AwaitServer(false), skin.id, false);
         return;
     }
-    const auto event = SkinPrice(skin).event;
-    if (!event) return BuyWithCash(skin);
-    if (event == EEventIds::ID::spring) return BuyWithPoints<EventHelper::Spring, PopupSpringDetail>(skin);
-    if (event == EEventIds::ID::christmas) return BuyWithPoints<EventHelper::Christmas, PopupChristmasDetail>(skin);
-    if (event == EEventIds::ID::halloween) return BuyWithPoints<EventHelper::Halloween, PopupHalloweenDetail>(skin);
-    Cancel();
-    Log::Error("[SkinChange] Event Type Error");
+    if (SkinPrice(skin).event) BuyWithPoints(skin);
+    else BuyWithCash(skin);
 }
 
 void SkinSelection::BuyWithCash(const Skin& skin) {
@@ -213,30 +205,22 @@ void SkinSelection::BuyWithCash(const Skin& skin) {
     Server::Instance().skin_buySkin(AwaitServer(true), skin.id, false, false);
 }
 
-template <class Event, class DetailPopup> void SkinSelection::BuyWithPoints(const Skin& skin) {
-    const int cost = SkinPrice(skin).amount;
-    if (Event::It().Point() < cost) {
-        PopupManager::Instance().Show<DetailPopup>();
-        Cancel();
-        return;
-    }
-    const auto pay = [cost, left = Event::It().Point() - cost, race = Event::It().SubEventID(), id = skin.id] {
-        Event::It().SetBackupData(race, left);
-        Event::It().LogPoint(race, -cost, left, false);
-        Event::It().LogReward(race, id, true);
-    };
-    Server::Instance().skin_buySkin(AwaitServer(true, pay), skin.id, false, false);
+void SkinSelection::BuyWithPoints(const Skin& skin) {
+    const SkinPrice price(skin);
+    auto* event = EventHelper::GetEventBaseByEventId(int(*price.event));
+    if (!event) Log::Error("[SkinChange] Event Type Error");
+    const auto pay = event ? event->PayForLook(skin.id, price.amount) : nullptr;
+    if (pay) Server::Instance().skin_buySkin(AwaitServer(true, pay), skin.id, false, false);
+    else Cancel();
 }
 
 // After a failure the panel stays open.
 std::function<void(bool)> SkinSelection::AwaitServer(bool isNew, std::function<void()> onSuccess) {
-    SimpleLoading::Show();
-    return [self = Ref(this), isNew, onSuccess = std::move(onSuccess)](bool isSuccess) {
-        SimpleLoading::Hide();
+    return SimpleLoading::ShowUntil([self = Ref(this), isNew, onSuccess = std::move(onSuccess)](bool isSuccess) {
         if (!isSuccess) return;
         if (onSuccess) onSuccess();
         if (self) self->Confirm(isNew);
-    };
+    });
 }
 
 void SkinSelection::Confirm(bool isNew) {

@@ -57,7 +57,7 @@ private:
 
     void Take(const Skin& skin);
     void BuyWithCash(const Skin& skin);
-    template <class Event, class DetailPopup> void BuyWithPoints(const Skin& skin);
+    void BuyWithPoints(const Skin& skin);
     std::function<void(bool)> AwaitServer(bool isNew, std::function<void()> onSuccess = {});
     void Confirm(bool isNew);
 

@@ -15,7 +15,6 @@
 #include "share/GIFRecordUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/input/TouchUtil.h"
-#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/WorldMapManager.h"
@@ -85,7 +84,7 @@ bool WorldTouchController::IsOnControl() {
 
 bool WorldTouchController::OnBackKey() {
     const auto popup = PopupManager::Instance().topPopup();
-    if (OpeningPopups::IsCovered(popup) || LoadingManager::Instance().IsShowing()) return false;
+    if (SimpleLoading::Covers(popup) || LoadingManager::Instance().IsShowing()) return false;
     if (AgeGateManager::Instance().IsShownPopup()) {
         AgeGateManager::Instance().HidePopup();
         return false;

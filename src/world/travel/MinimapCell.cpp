@@ -23,7 +23,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
 COMPONENT(MinimapCell);
@@ -146,7 +145,6 @@ void MinimapCell::Enter() const {
     if (!_minimap->CheckAccessibleVersion())
         return SimplePopup::Alert(
             "E_FORCE_UPDATE", [] { AppManager::GoToMarket(); }, "BT_UPDATE");
-    if (NetworkHelper::IsOnline()) SimpleLoading::Show(0);  // offline no ride begins that would take it away
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType(WorldNamed(world_id)));
 }
 

@@ -14,7 +14,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
@@ -69,9 +68,6 @@ void PopupSeasonMove::PrevOpen() {
 
 void PopupSeasonMove::SetPopup(E_TYPE type) {
     using ProjectExtensions::Locale;
-    TXT_title->SetText(Locale("POPUP_CHANGE_SEASON_TITLE"));
-    TXT_no->SetText(Locale("BT_LATER"));
-    TXT_yes->SetText(Locale("BT_MOVE"));
     if (const SeasonMove* move = FindSeasonMove(type)) {
         IMG_bg->sprite = BundleAsset<Sprite>(BUNDLE_URL, move->background);
         TXT_content->SetText(Locale(move->content));
@@ -91,11 +87,8 @@ void PopupSeasonMove::OnYes() {
         !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, UserFlagExtension::SEASON2_TUTORIAL);
     const SeasonMove* move = FindSeasonMove(m_type);
 
-    // Offline the ride only says that there is no network, and nothing must be locked for it.
     if (isFirstMove && NetworkHelper::IsOnline()) return TakeLeaveOfFirstWorld();
-    if (!move) return;
-    if (NetworkHelper::IsOnline()) SimpleLoading::Show(0);
-    LoadingManager::Instance().MoveWorld(move->destination);
+    if (move) LoadingManager::Instance().MoveWorld(move->destination);
 }
 
 void PopupSeasonMove::TakeLeaveOfFirstWorld() {
@@ -121,5 +114,5 @@ void PopupSeasonMove::TakeLeaveOfFirstWorld() {
 
 void PopupSeasonMove::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_bg, BTN_no, BTN_yes, TXT_content, TXT_no, TXT_yes, TXT_title);
+    FIELDS(field, IMG_bg, BTN_no, BTN_yes, TXT_content);
 }

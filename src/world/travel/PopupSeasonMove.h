@@ -30,7 +30,7 @@ private:
 
     Ref<Image> IMG_bg;
     Ref<Button> BTN_no, BTN_yes;
-    Ref<Label> TXT_content, TXT_no, TXT_yes, TXT_title;
+    Ref<Label> TXT_content;
 
     E_TYPE m_type = E_TYPE::none;
     std::function<void()> yesAction;

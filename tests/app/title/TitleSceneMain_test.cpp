@@ -69,6 +69,17 @@ protected:
 
     // The device has a network, but nobody answers.
     void StopServer() { gameServer.reset(); }
+
+    // No frame runs meanwhile. The server has its own thread.
+    void WaitForRequest(size_t before) const {
+        for (int i = 0; i < 5000 && Paths().size() == before; ++i) Http::Poll(0.001);
+        ASSERT_GT(Paths().size(), before);
+    }
+    static void RemoveTexts() {
+        for (const std::string& name : Files::List(Files::SaveFolder()))
+            if (const std::string path = Files::SaveFolder() + "/" + name; Text::Contains(*Files::Read(path), "BT_YES"))
+                Files::Remove(path);
+    }
 };
 
 TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
@@ -248,9 +259,7 @@ TEST_F(Title, ScriptsThatDontStartHoldTheTitleAndAreFetchedAnew) {
 TEST_F(Title, OfflineTheBuiltInTextsStandInForAMissingFile) {
     UseDeviceLanguage("ko_KR");
     StartInLobby(5);
-    for (const std::string& name : Files::List(Files::SaveFolder()))
-        if (const std::string path = Files::SaveFolder() + "/" + name; Text::Contains(*Files::Read(path), "BT_YES"))
-            Files::Remove(path);
+    RemoveTexts();
     ASSERT_FALSE(Statics::Instance().locale->IsLatestVersion());
     const std::string yes = Says("BT_YES");
     StopServer();
@@ -283,6 +292,22 @@ TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
     EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
 }
 
+TEST_F(Title, TextsWhoseDownloadStallsComeWithTheSecondTry) {
+    StartInLobby(5);
+    RemoveTexts();
+    Launch();
+    const size_t requests = Paths().size();
+    Order("content/locale/", {Fault::HOLD});
+    ASSERT_TRUE(WaitUntil([&] { return Paths().size() > requests; }, 20));
+    Wait(10);
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    ReleaseHeld();
+    Press("BTN_Confirm");
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_TRUE(Statics::Instance().locale->IsLatestVersion());
+}
+
 TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     Order("content/locale/", {Fault::STATUS, 403});
     Launch();
@@ -291,8 +316,7 @@ TEST_F(Title, TextsThatDontComeAreAskedForOnceMore) {
     const size_t requests = Paths().size();
     Order("content/locale/", {Fault::HOLD});
     Press("BTN_confirm");
-    for (int i = 0; i < 5000 && Paths().size() == requests; ++i) Http::Poll(0.001);  // the server has its own thread
-    ASSERT_GT(Paths().size(), requests);
+    WaitForRequest(requests);
     Wait(14);
     EXPECT_FALSE(Top());
     Wait(4);
@@ -455,6 +479,7 @@ TEST_F(Title, ABannedPlayerCanOnlyQuit) {
 TEST_F(Title, AnAccountComesBackFromAnotherDeviceAlsoAfterAFailure) {
     StartInLobby(5);
     WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
     tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
 
     Order("init/re", {Fault::ERROR, 77});

@@ -13,6 +13,7 @@
 #include "tools/PretendAdverts.h"
 #include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -214,10 +215,11 @@ TEST_F(AdvertPlacements, ARewardWhoseAnswerTheTitleHasDroppedHoldsUpNoOther) {
     ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
     ReleaseHeld();
     Wrapper().CheckAds();
+    Frames(1);
     EXPECT_FALSE(SimpleLoading::IsShowing());
     Wrapper().TryViewAdvertise(CashShopFreeCash, true);
     Wait(3);
-    EXPECT_EQ(rewards(), 2);
+    EXPECT_EQ(rewards(), 3) << "the first is asked for again";
 }
 
 TEST_F(AdvertPlacements, AVideoThatDidNotOpenGetsASecondTry) {
@@ -321,5 +323,38 @@ TEST_F(AdvertsOnTheMap, TheMissionListOffersCoinsAndTheBarOnlyKeepsWhatWasConfir
     ASSERT_TRUE(Shows("PopupNormalMissionList", "BTN_close"));
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_viewAdvertise")) << "until its cool time is over";
 }
+
+// How the request fails, and whether the player closes the game after it.
+class LostView : public AdvertsOnTheMap, public testing::WithParamInterface<std::tuple<Local::Fault::EKind, bool>> {};
+
+TEST_P(LostView, BringsItsGoodsOnceAndTheyAreSeen) {
+    const auto [fault, closesGame] = GetParam();
+    Arrive();
+    SwitchAgeGateOff();
+    PretendAdverts::Install();
+    Wrapper().CheckAds();
+    const int coins = Coins();
+    Choose("", "BTN_mission");
+    Choose("PopupNormalMissionList", "BTN_viewAdvertise");
+    SitThrough();
+    Order("advertise/reward", {fault});
+    Choose("PopupAdvertise", "BTN_confirm");
+    Choose("PopupNetworkUnavailable", "BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 5)) << Sight::Describe();
+    EXPECT_EQ(Coins(), coins);
+
+    if (!closesGame) Server::Instance().userAttr({}, false);
+    for (const bool isFirstArrival : {true, false}) {
+        StartGame();
+        const bool areShown =
+            WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>()); }, 8);
+        EXPECT_EQ(areShown, isFirstArrival);
+        EXPECT_EQ(Coins(), coins + 50);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(After, LostView,
+                         testing::Combine(testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
+                                          testing::Bool()));
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int WIDTH = 300, HEIGHT = 200;  // five squares by four, the last ones cut
+constexpr int WIDTH = 300, HEIGHT = 200;  // ten squares by seven, the last ones cut
 
 using Parts = std::vector<DrawList::PixelRect>;
 
@@ -28,20 +28,25 @@ TEST(ChangedParts, AreFewRectanglesAroundTheSquaresThatLookDifferent) {
     const Parts whole{{0, 0, WIDTH, HEIGHT}};
     for (const Case& c : std::initializer_list<Case>{
              {"nothing", {dot}, {dot}, {}},
-             {"something new", {}, {dot}, {{0, 0, 64, 64}}},
-             {"something moves to another square", {dot}, {{70, 10, 4, 4}}, {{0, 0, 128, 64}}},
-             {"a pixel reaches over the edge", {{60, 10, 3, 4}}, {{60, 10, 4.6f, 4}}, {{0, 0, 128, 64}}},
-             {"the last square is smaller", {}, {{290, 195, 4, 4}}, {{256, 192, WIDTH, HEIGHT}}},
-             {"the order of two", {dot, {12, 12, 60, 1}}, {{12, 12, 60, 1}, dot}, {{0, 0, 64, 64}}},
+             {"something new", {}, {dot}, {{0, 0, 32, 32}}},
+             {"something moves to another square", {dot}, {{40, 10, 4, 4}}, {{0, 0, 64, 32}}},
+             {"a pixel reaches over the edge", {{28, 10, 3, 4}}, {{28, 10, 4.6f, 4}}, {{0, 0, 64, 32}}},
+             {"the last square is smaller", {}, {{290, 195, 4, 4}}, {{288, 192, WIDTH, HEIGHT}}},
+             {"the order of two", {dot, {12, 12, 30, 1}}, {{12, 12, 30, 1}, dot}, {{0, 0, 32, 32}}},
              {"outside", {dot}, {dot, {-50, 20, 40, 40}, {400, 20, 5, 5}}, {}},
-             {"one below the other", {}, {{10, 10, 4, 100}}, {{0, 0, 64, 128}}},
+             {"one below the other", {}, {{10, 10, 4, 50}}, {{0, 0, 32, 64}}},
+             {"two places", {}, {dot, {100, 100, 4, 4}}, {{0, 0, 32, 32}, {96, 96, 128, 128}}},
+             {"more places than parts",
+              {},
+              {dot, {100, 100, 4, 4}, {140, 100, 4, 4}},
+              {{0, 0, 32, 32}, {96, 96, 160, 128}}},
              {"nearly all", {}, {{0, 0, 300, 130}}, whole},
          }) {
         ChangedParts changes;
         const auto show = [&changes](const std::vector<Rect>& rectangles) {
             changes.Start(WIDTH, HEIGHT);
             changes.Add(ListOf(rectangles));
-            return changes.Take();
+            return changes.Take(2);
         };
         EXPECT_EQ(show(c.before), whole) << c.what;
         EXPECT_EQ(show(c.after), c.changed) << c.what;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Headless.h"
+#include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Mask.h"
 #include "engine/drawing/MeshRenderer.h"
@@ -201,6 +202,31 @@ TEST_F(DrawingTest, EdgesAreNotDark) {
     sprite->sprite = Sprite::Create(picture, {0, 0, 8, 8}, {0.5f, 0.5f}, 0.7f);
     camera->background = WHITE;
     for (int x = 4; x < 17; ++x) EXPECT_EQ(At(x, 10), WHITE) << x;
+}
+
+TEST_F(DrawingTest, AtHalfItsSizeAPictureShowsTheMeansOfItsPixels) {
+    constexpr int WIDE = 112, HIGH = 40;
+    std::vector<uint32_t> pixels;
+    for (int y = 0; y < HIGH; ++y)
+        for (int x = 0; x < WIDE; ++x) {
+            const uint32_t alphas[] = {0, 255, uint32_t(Random::Int(0, 256))};  // of fields that lie side by side
+            pixels.push_back(uint32_t(Random::Int(0, 1 << 24)) | alphas[(x / 32 + y / 10) % 3] << 24);
+        }
+    const auto picture = Texture::Create(WIDE, HIGH);
+    picture->SetPixels(0, 0, WIDE, HIGH, pixels);
+    Put(WHITE, {WIDTH / 2, HEIGHT / 2})->sprite = Sprite::Create(picture, {0, 0, WIDE, HIGH}, {0.5f, 0.5f}, 2);
+    camera->background = BLACK;
+
+    const auto seen = camera->Render(WIDE / 2, HIGH / 2)->Pixels();
+    for (int y = 0; y < HIGH; y += 2)
+        for (int x = 0; x < WIDE; x += 2)
+            for (const int shift : {0, 8, 16}) {
+                uint32_t sum = 0;
+                for (const int at : {y * WIDE + x, y * WIDE + x + 1, (y + 1) * WIDE + x, (y + 1) * WIDE + x + 1})
+                    sum += (pixels[size_t(at)] >> shift & 255) * (pixels[size_t(at)] >> 24);
+                ASSERT_NEAR(seen[size_t(y / 2 * WIDE / 2 + x / 2)] >> shift & 255, float(sum) / 4 / 255, 2)
+                    << x << " " << y;
+            }
 }
 
 TEST_F(DrawingTest, LargePicturesAreWhole) {
@@ -514,9 +540,12 @@ TEST_F(DrawingTest, PaintingOnlyWhatChangedLooksLikePaintingAll) {
         camera->size = HIGH / 2;
         camera->transform->SetPosition({});
         for (int frame = 0; frame < 60; ++frame) {
-            const auto& moved = moving[size_t(Random::Int(0, int(moving.size())))];
-            const float reach = moved == lamp->transform ? 20 : 150;
-            moved->SetLocalPosition({Random::Float(-reach, reach), Random::Float(-reach, reach)});
+            Time::scene = frame < 20 ? 0 : 10;  // a settled scene is painted in smaller parts
+            for (int moves = 0; moves <= frame % 4; ++moves) {
+                const auto& moved = moving[size_t(Random::Int(0, int(moving.size())))];
+                const float reach = moved == lamp->transform ? 20 : 150;
+                moved->SetLocalPosition({Random::Float(-reach, reach), Random::Float(-reach, reach)});
+            }
             if (frame % 7 == 0) label->SetText(std::to_string(frame));
             if (frame % 10 == 0) hole->SetEnabled(!hole->IsEnabled());
             if (frame == 30) camera->background = {0.2f, 0.4f, 0.1f, 1};

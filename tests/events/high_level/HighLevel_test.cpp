@@ -25,6 +25,7 @@
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/shared/StagePoints.h"
+#include "events/shared/UnseenRewards.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -239,6 +240,32 @@ TEST_F(NightShift, TheFinalRewardIsShownWhenItIsPaid) {
     ASSERT_TRUE(Rests(popup));
     Press("BTN_startGame");
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(NightShift, RewardsWhoseAnswerIsLostAreShownOnTheMap) {
+    ClearLevels(2);
+    int cash = Cash();
+    const auto loses = [this](const char* call, Parameters param) {
+        Order(call, {Fault::LOSE_REPLY});
+        GivingUp([&] {
+            const auto popup = Open(std::move(param));
+            Wait(5);
+            EXPECT_TRUE(WaitUntil([&] {
+                if (popup && Top() && !Top()->IsAnimating()) Top()->OnAndroidBackbutton();
+                return !popup;
+            }));
+        });
+        EXPECT_TRUE(Answers([](auto answered) { Calls().userAttr(answered, false); }));
+    };
+    loses("batch", {{prev_clear_stage, 2}});
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:50"));
+    EXPECT_EQ(Cash(), cash += 50);
+
+    Frames(DAYS * 24 + 1, 3600);
+    loses("ranking/getfinalreward", {{auto_get_reward, true}});
+    EXPECT_EQ(UnseenRewards::Show().size(), 1u);
+    EXPECT_GE(Cash(), cash + 100);
+    EXPECT_TRUE(UnseenRewards::Show().empty());
 }
 
 TEST_F(NightShift, ThePlayersOwnCardShowsTheirWholeNameAlsoWhenOthersDoNotSeeIt) {

@@ -1,6 +1,11 @@
+#include "assets/Installed.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/world/EvMissionStat.h"
+#include "data/statics/rewards/SkinCollectReward.h"
+#include "data/statics/world/EventMission.h"
 #include "events/EventRows.h"
 #include "events/mission_event/Halloween19.h"
+#include "events/mission_event/PopupMissionEvent.h"
 #include "stage/records/InGameDataManager.h"
 
 namespace {
@@ -48,6 +53,44 @@ TEST_F(MissionEvents, ARewardIsGrantedOnce) {
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
     EXPECT_FALSE(Wood().ServerAPI_reward(ROUND, reward));
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
+}
+
+// The gauge's width is no whole number, but the count of missions is.
+TEST_F(MissionEvents, ARewardComesWithTheMissionThatEarnsIt) {
+    SignIn(20);
+    for (const std::string& bundle : {std::string(Wood().ASSETBUNDLE_KEY()), std::string("angel_reward")})
+        InstallBundle(bundle);
+    const auto row = std::make_shared<ServerStatics::EventMission>(*Statics::Instance().event_mission["WOOD_LANTERNS"]);
+    int reward = 1;
+    for (const auto& [done, missions] : {std::pair(13, 22), {7, 23}, {14, 23}, {15, 29}}) {
+        Statics::Instance().event_mission.Clear();
+        Statics::Instance().skin_collect_reward.Clear();
+        Model().ev_mission_stat_set.Clear();
+        for (int id = 1; id <= missions; ++id) {
+            const auto mission = std::make_shared<ServerStatics::EventMission>(*row);
+            mission->id = Text::From(id);
+            Statics::Instance().event_mission.Set(mission->id, mission);
+            if (id > done) continue;
+            const auto state = std::make_shared<ServerDatas::EvMissionStat>();
+            state->clear = 1;
+            Model().ev_mission_stat_set.Set(mission->id, state);
+        }
+        for (const int points : {done, done + 1}) {
+            const auto prize = std::make_shared<ServerStatics::SkinCollectReward>();
+            prize->id = reward++;
+            prize->event_id = Wood().EventId();
+            prize->total_point = points;
+            prize->item_ids = "1:0:50";
+            Statics::Instance().skin_collect_reward.Set(prize->id, prize);
+        }
+        PopupManager::Instance().Show<PopupHalloween19>(
+            {{PopupMissionEvent::EParam::event_data, *Statics::Instance().permanent_event[ROUND]}});
+        Wait(4);
+        EXPECT_TRUE(Wood().IsTaken(ROUND, reward - 2)) << done << " of " << missions;
+        EXPECT_FALSE(Wood().IsTaken(ROUND, reward - 1)) << done << " of " << missions;
+        PopupManager::Instance().Clear();
+        Frames(2);
+    }
 }
 
 }  // namespace

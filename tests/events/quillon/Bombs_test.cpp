@@ -113,7 +113,7 @@ TEST_F(QuillonBombs, NeedASetting) {
         InGameQuillonController controller;
         controller.Init();
         EXPECT_FALSE(controller.IsTurn()) << data;
-        EXPECT_FALSE(controller.HasInitialQuillonBlock()) << data;
+        EXPECT_FALSE(controller.DropsBeforeFirstMove()) << data;
         EXPECT_FALSE(controller.QuillonRangeData()) << data;
         controller.Clear();
     }

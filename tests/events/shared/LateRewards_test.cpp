@@ -2,9 +2,11 @@
 
 #include "data/model/records/UserAttr.h"
 #include "events/RaceDays.h"
+#include "events/coffee_cave/CoffeeCave.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/Punch.h"
 #include "events/shared/UnseenRewards.h"
+#include "server/KeptCalls.h"
 
 namespace {
 
@@ -44,6 +46,20 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
     EXPECT_TRUE(UnseenRewards::Show().empty());
     EXPECT_GT(CashOnServer(), cash);
     EXPECT_FALSE(Punch::It().HasUnclaimedResult());
+}
+
+// Its answer need not name the place.
+TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
+    using EventHelper::CoffeeCave;
+    Begin(CoffeeCave::It(), 12);
+    const Json claim = Json::Object().Set("event", CoffeeCave::EVENT_ID).Set("round", RACE).Set("prize", "1:0:1");
+    for (const char* paid : {"", R"({"item_ids": "1:0:300", "reason": "coffeecave_rank"})"}) {
+        const auto id =
+            Offline().KeepCall({.api = EServerMethod::COFFEE_REWARD, .kind = "events/reward", .note = claim});
+        Model().ParseServerResponse(std::string(R"({"data": {"reward_list": [)") + paid + "]}}");
+        KeptCalls::OnAnswer(id, true);
+        EXPECT_EQ(LateRewards::Take(Text::Format("event{0}/{1}", CoffeeCave::EVENT_ID, RACE)), *paid ? "1:0:300" : "");
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(After, LateReward,

@@ -143,6 +143,13 @@ TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     PlayUntil("again", IsPeaceful, LEAVING);
     EXPECT_EQ(TreeWears(), feast.lastLook);
     EXPECT_EQ(Weather(), feast.weather);
+    if (Weather() != "fine") {  // somebody who was last here at another feast
+        const auto sky = WorldMapManager::Instance()->WeatherManager();
+        sky->SetWeather(Weather() == "snow" ? "fog" : "snow", "day", true);
+        WorldMapManager::Instance()->StartRoutine(
+            Feast().Co_CheckEvent(EventHelper::EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        EXPECT_TRUE(WaitUntil([&] { return Weather() == feast.weather; }, 5));
+    }
 
     ServeRound("2026-01-20", "2026-01-29");
     Later(TimeSpan::FromHours(24 * 11));

@@ -11,6 +11,7 @@
 #include "engine/interface/Image.h"
 #include "events/EventHelper.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/UnseenRewards.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameFlowController.h"
@@ -182,6 +183,24 @@ TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
     const auto owned = Progress();
     Pull();
     EXPECT_EQ(Progress(), owned);
+}
+
+TEST_F(TeaCards, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
+    Arrives();
+    Shuffle();
+    Order("taro/drawcard", {Fault::LOSE_REPLY});
+    Pick();
+    EXPECT_TRUE(ComesBack());
+    Leave();
+    for (const size_t gifts : {1, 0}) {
+        Later(TimeSpan::FromHours(24));
+        using enum EventHelper::EventBase::FlowStatus;
+        const RoutineHandle check =
+            PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
+        ASSERT_TRUE(WaitUntil([&] { return !check; }));
+        EXPECT_EQ(Cards(), 1);
+        EXPECT_EQ(UnseenRewards::Show().size(), gifts);
+    }
 }
 
 TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {

@@ -14,6 +14,7 @@
 #include "events/tube/PopupEveryoneTubeCash.h"
 #include "localserver/Refusal.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "sound/SoundManager.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
 #include "stage/tube/TubeRun.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -73,7 +74,15 @@ protected:
     }
     static std::string Expected() { return UserFlagExtension::GetText("TUBE_PREV_DATA"); }
     static int Tier() { return ExtensionMethod::IntValue(Model().tube_tier_info->tier); }
+    static void GiveUpOnNetwork() {
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        TapOn("BTN_close");
+    }
 };
+
+// Whether the player starts the game anew before they come back.
+class LostRun : public TubeSeason, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(After, LostRun, testing::Bool());
 
 }  // namespace
 
@@ -195,8 +204,39 @@ TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "the next one isn't due yet";
 }
 
+// The view was counted, and its right to a run waits for the next tap, which needs no other advert.
+TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
+    const auto watch = [] {
+        SwitchAgeGateOff();
+        PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
+        ADsWrapper::Instance().CheckAds();
+        Frames(2);
+        OpenPopup();
+        TapOn("BTN_play_ads");
+    };
+    Enter(ENDLESS);
+    Score(40);
+    Score(50, "none");
+    Order("advertise/reward", {Fault::LOSE_REPLY});
+    watch();
+    GiveUpOnNetwork();
+    ASSERT_TRUE(IsAway());
+    EXPECT_FALSE(Run().IsPlaying());
+    if (GetParam()) {
+        Kill();
+        SignIn();
+    }
+
+    watch();
+    ASSERT_TRUE(RunBegins());
+    EXPECT_EQ(std::ranges::count(Paths(), "advertise/reward"), 2) << "the same one twice";
+    LeaveRun();
+    OpenPopup();
+    EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "it was one run";
+}
+
 // Nobody knows of it until the server can be asked.
-TEST_F(TubeSeason, ARunWhoseStartWasNotAnsweredIsPlayedAndCostsNothingMore) {
+TEST_P(LostRun, IsPlayedAndCostsNothingMore) {
     Enter(ENDLESS);
     Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
     Upload();
@@ -210,15 +250,16 @@ TEST_F(TubeSeason, ARunWhoseStartWasNotAnsweredIsPlayedAndCostsNothingMore) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::STATUS, 503});
     TapOn("BTN_confirm");
-    for (int question = 0; question < 2; ++question) {
-        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
-        TapOn("BTN_close");
-    }
+    for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
     Confirm();
     ASSERT_TRUE(Opens<PopupEveryoneTube>());
     EXPECT_FALSE(Run().IsPlaying());
     TapOn("BTN_close");
     ASSERT_TRUE(IsAway());
+    if (GetParam()) {
+        Kill();
+        SignIn();
+    }
 
     OpenPopup();
     Wait(1);
@@ -387,6 +428,16 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
         PopupManager::Instance().Clear();
         Wait(1);
     }
+}
+
+TEST_F(TubeSeason, ItsMusicEndsAsSoonAsItCloses) {
+    const auto isPlaying = [] { return SoundManager::Instance().IsPlayingByClipAtGroup("BGM_Popup_EveryoneTube@bgm"); };
+    Enter(ENDLESS);
+    Score(40);
+    OpenPopup();
+    EXPECT_TRUE(isPlaying());
+    TapOn("BTN_close");
+    EXPECT_TRUE(Top() && !isPlaying());
 }
 
 TEST_F(TubeSeason, WithoutANetworkItClosesAndSaysWhy) {

@@ -28,8 +28,8 @@ void ShowBanners() {
     brief->payment_id_aos = 511;
     Statics::Instance().brief_special_offer.Set(SEASON, brief);
     ServerModel::Instance().jukebox = nullptr;
-    Visitor::HangBanners({EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER,
-                          EWorldBannerId::BANNER_ID_COMMUNITY});
+    Visitor::HangBanners({EWorldBannerId::BANNER_ID_CASH_SHOP, EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER,
+                          EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_COMMUNITY});
     // Neither shall open at the next arrival.
     Statics::Instance().permanent_event.Remove(PermanentEventExtension::BRIEF_SPECIAL_OFFER);
     UserFlagExtension::Set(ServerModel::Instance().user_flag_set, UserFlagExtension::MSG_SPECIAL_OFFER_SEASON,

@@ -193,9 +193,8 @@ TEST_F(TubeResult, IsKeptUntilTheServerHasIt) {
 
     int done = 0;
     const auto send = [&] {
-        SimpleLoading::Show(3);
         const Json calls = Json::Array().Add(Calls().userAttr({}, true));
-        InGameDataManager::SendEveryoneTubeResult(calls, [&] { SimpleLoading::Hide(), ++done; });
+        InGameDataManager::SendEveryoneTubeResult(calls, SimpleLoading::ShowUntil([&] { ++done; }));
     };
     Device::SetNetworkStatus("NOT_CONNECTED");
     send();

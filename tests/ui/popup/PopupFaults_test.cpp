@@ -91,7 +91,7 @@ TEST_F(PopupFaults, TheLoadingLayerCoversPopupsOfASecondCamera) {
     PopupManager::Instance().viewCamera = upper;
     const auto popup = Open();
     TapOn(*popup->BTN_buy, *upper);
-    SimpleLoading::Show(3);
+    const auto waiting = SimpleLoading::Show(3);
     Frames(1);
     TapOn(*popup->BTN_buy, *upper);
     EXPECT_EQ(popup->clicks, 1);

@@ -115,12 +115,12 @@ TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
 }
 
 TEST_F(PopupManagerTest, OneThatOpensLeavesTheLoadingLayerOfACall) {
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     Show<PopupA>();
     Frames(2);
     EXPECT_TRUE(SimpleLoading::IsShowing());
     Manager().Show<PopupB>();
-    SimpleLoading::Hide();
+    waiting.Release();
     EXPECT_TRUE(SimpleLoading::IsShowing()) << "no touch slips in before B is there";
     Frames(2);
     EXPECT_FALSE(SimpleLoading::IsShowing());

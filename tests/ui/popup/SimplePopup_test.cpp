@@ -96,25 +96,28 @@ TEST_F(SimplePopupTest, TheBackKeyAnswersForThePlayer) {
 TEST_F(SimplePopupTest, AnAlertCanLieAboveTheLoadingLayer) {
     SimplePopup::Alert("Still loading", Say("read"), "", true);
     Wait(0.5);
-    SimpleLoading::Show();
+    auto waiting = SimpleLoading::Show();
     Frames(2);
     const auto& canvas = Top()->gameObject->GetComponent<Canvas>();
     Tap(canvas->WorldToScreen(Control("BTN_confirm")->Position()));
     Wait(0.5);
     EXPECT_EQ(answers, "read ");
-    SimpleLoading::Hide();
+    waiting.Release();
 
     SimplePopup::Alert("Waits", Say("never"));
     Wait(0.5);
-    SimpleLoading::Show(3);
+    waiting = SimpleLoading::Show(3);
     Press("BTN_confirm");
     EXPECT_EQ(answers, "read ");  // the layer takes the touch
 
-    // What has to be answered waits for that one, which therefore comes up with it.
-    SimplePopup::Alert("Must be read", Say("last"), "", true);
+    // What has to be answered waits for that one, which therefore comes up with it. Others wait longer.
+    SimplePopup::Alert("Can wait", Say("last"));
+    SimplePopup::Alert("Must be read", Say("answered"), "", true);
+    for (int tap = 0; tap < 3; ++tap) Press("BTN_confirm");
+    EXPECT_EQ(answers, "read never answered ");
+    waiting.Release();
     Press("BTN_confirm");
-    Press("BTN_confirm");
-    EXPECT_EQ(answers, "read never last ");
+    EXPECT_EQ(answers, "read never answered last ");
 }
 
 }  // namespace

@@ -339,8 +339,8 @@ TEST_F(Arrival, AReservedBannerIsPressedOnce) {
     EXPECT_FALSE(opened());
 }
 
-// The arrival asks for the next chapter in two ways, the second only when the first has not helped.
-TEST_F(Arrival, AFinishedChapterLeadsToTheNextUnlessTheServerRefuses) {
+// Without a word about the connection.
+TEST_F(Arrival, AFinishedChapterLeadsToTheNextAndTheServerHearsOfItWhenItCan) {
     Arrive();
     Statics::Instance().mission.Clear();
     const auto next = std::make_shared<ServerStatics::Mission>();
@@ -350,19 +350,13 @@ TEST_F(Arrival, AFinishedChapterLeadsToTheNextUnlessTheServerRefuses) {
     next->area = 2;
     Statics::Instance().mission.Set(next->id, next);
 
-    // Each refusal leaves an alert to be closed.
-    const auto arriveWith = [this](std::initializer_list<const char*> refused) {
-        for (const char* path : refused) Order(path, {Fault::ERROR, 9002});
+    Order("wepisode/set", {Fault::STATUS, 503});
+    for (const int reports : {1, 2, 2}) {
         LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
-        EXPECT_TRUE(BacksOutUntil(IsLive));
-        EXPECT_FALSE(SimpleLoading::IsShowing());
-        return ServerModel::Instance().currentEpisode();
-    };
-    EXPECT_EQ(arriveWith({"wepisode/set", "stage/episode/set"}), 1);
-    EXPECT_EQ(arriveWith({"wepisode/set"}), 2);
-    EXPECT_EQ(CountRequests("stage/episode/set"), 2);
-    EXPECT_EQ(arriveWith({}), 2);
-    EXPECT_EQ(CountRequests("wepisode/set"), 2);
+        ASSERT_TRUE(WaitUntil(IsLive));
+        EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
+        EXPECT_EQ(CountRequests("wepisode/set"), reports);
+    }
 }
 
 TEST_F(Arrival, SupportPutsThePlayerBackBeforeAMissionOnce) {

@@ -301,7 +301,7 @@ TEST_F(Hud, AVisitOfTheRankingCallsBackOnceHoweverItEnds) {
     Wait(1);
     EXPECT_EQ(ends, 1);
 
-    SimpleLoading::Show(3);
+    const auto waiting = SimpleLoading::Show(3);
     visit();
     hud->OnHighLevel();
     EXPECT_EQ(ends, 2) << "a later tap doesn't run it again";

@@ -254,11 +254,9 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     Wait(1.5);
     Picture("rewards");
     Input::PressKey(EKey::BACK);
-    AwaitStory();
+    ASSERT_TRUE(Opens<PopupAppReview>());  // at this stage, so soon after a reward
     EXPECT_TRUE(Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"));
     EXPECT_EQ(Cash(), cash + 500);
-
-    ASSERT_TRUE(Opens<PopupAppReview>());  // at this stage, so soon after a reward
     Input::PressKey(EKey::BACK);
     ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     OpenListAtRest();

@@ -46,9 +46,9 @@ TEST_F(MapTaps, AThingPulsesAndTogglesWhileThePlayerMayTouch) {
     TapOn("ROOF", {-80, 70});
     EXPECT_GT(objects->GetObject("DOOR")->Building()->transform->LocalScale().x, 1) << "the house is one";
 
-    SimpleLoading::Show(3);
+    const auto waiting = SimpleLoading::Show(3);
     fountain->ClickObject();
-    SimpleLoading::Hide();
+    waiting.Release();
     EXPECT_EQ(fountain->CurrentAniId(), "Complete_1");
     WorldTouchController::Instance()->SetTouchEnable(false);
     fountain->ClickObject();

@@ -12,6 +12,7 @@
 #include "engine/interface/Button.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/FieldsJson.h"
+#include "events/EventHelper.h"
 #include "events/skin_collect/PopupSkinCollectDetail.h"
 #include "events/skin_collect/Spring.h"
 #include "ui/IndicatorUI.h"
@@ -256,6 +257,7 @@ TEST_F(ChoosingSkins, AnEventsSkinIsNotToBeHadWithoutItsPoints) {
 }
 
 TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
+    EventHelper::EventInstances();  // resets them when it is first asked
     auto& spring = EventHelper::Spring::It();
     const auto round = std::make_shared<ServerStatics::PermanentEvent>();
     FromJson(

@@ -114,9 +114,9 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
     expectDeaf("switched off");
     touch->SetTouchEnable(true);
 
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     expectDeaf("loading");
-    SimpleLoading::Hide();
+    waiting.Release();
 
     SimplePopup::Alert("TIME_LEFT");
     Wait(1);
@@ -128,7 +128,7 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
 }
 
 TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
-    SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show();
     Input::PressKey(EKey::BACK);
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
@@ -138,7 +138,7 @@ TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
     Input::PressKey(EKey::BACK);
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-    SimpleLoading::Hide();
+    waiting.Release();
     Input::PressKey(EKey::BACK);
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupExitApp>());

@@ -4,10 +4,14 @@ local function timeOfDay()
     return isNight and "night" or "day"
 end
 
-local function changeWeather(from, to)
-    if statics.GetCurrentWeather() == from then weather(to, timeOfDay()) end
+-- Only the story brings rain. Any other weather is that of a feast whose days are over.
+function feastWeather(name)
+    local now = statics.GetCurrentWeather()
+    if now ~= "rain" and now ~= name then weather(name, timeOfDay()) end
     wait(0)
 end
 
-function feastWeather(name) changeWeather("fine", name) end
-function endFeastWeather(name) changeWeather(name, "fine") end
+function endFeastWeather(name)
+    if statics.GetCurrentWeather() == name then weather("fine", timeOfDay()) end
+    wait(0)
+end

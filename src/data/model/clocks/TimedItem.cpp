@@ -17,24 +17,28 @@
 
 std::shared_ptr<ServerStatics::PermanentEvent> TimedItem::Update() {
     std::shared_ptr<ServerDatas::Item> latest;
-    for (const auto& item : ItemExtension::GetArray(_model.item_set, _groupKey))
+    double lastGift = 0;  // the end of its event
+    for (const auto& item : ItemExtension::GetArray(_model.item_set, _groupKey)) {
         if (!latest || item->expiredTime > latest->expiredTime) latest = item;
+        lastGift = std::max(lastGift, item->eventExpiredTime);
+    }
     _expiredTime = DateTime::FromUnixMilliseconds(latest ? latest->expiredTime : 0);
     if (_eventId == PermanentEventExtension::NONE) return nullptr;
 
     std::shared_ptr<ServerStatics::PermanentEvent> longest;
     for (const auto& run : PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, _eventId))
         if (!longest || run->end() > longest->end()) longest = run;
-    if (longest) TakeGift(*longest, latest);
+    if (longest) TakeGift(*longest, latest, lastGift);
     return longest;
 }
 
 TimeSpan TimedItem::LeftTime() const { return _expiredTime - _model.serverTime(); }
 
 // Without a network, what the player has lasts as much longer as the gift would.
-void TimedItem::TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest) {
+void TimedItem::TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest,
+                         double lastGift) {
     const double eventEnd = run.end().AddHours(-QorVXP::GLOBAL_TIME_OFFSET()).UnixMilliseconds();
-    if (latest && latest->eventExpiredTime >= eventEnd) return;
+    if (lastGift >= eventEnd) return;
     if (!NetworkHelper::IsOnline()) {
         _expiredTime = _expiredTime + std::max(run.end() - _model.localServerTime(), TimeSpan());
         return;

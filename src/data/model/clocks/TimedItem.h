@@ -32,7 +32,8 @@ public:
 private:
     static constexpr double RETRY_PAUSE = 60;  // seconds after a refusal; displays ask for the time all the while
 
-    void TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest);
+    void TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest,
+                  double lastGift);
     void AskForGift(int runId, double eventEnd, std::shared_ptr<ServerDatas::Item> latest);
 
     ServerModel& _model;

@@ -9,4 +9,7 @@ void ServerDatas::Episode::Describe(Fields& field) {
     FIELDS(field, friends, invite_count, modified, complete, unlock_start_tm, unlock_method, complete_tm);
 }
 
-void ServerDatas::EpisodeHvn::Describe(Fields& field) { FIELDS(field, id, area); }
+void ServerDatas::EpisodeHvn::Describe(Fields& field) {
+    FIELDS(field, id, area);
+    field("isUnreported", isUnreported, Fields::ONLY_CACHED);
+}

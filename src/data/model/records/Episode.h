@@ -15,7 +15,8 @@ struct Episode {
 // How far the player has come in a world of the map, by the world's number.
 struct EpisodeHvn {
     std::string id;
-    std::string area;  // the present one, a number
+    std::string area;           // the present one, a number
+    bool isUnreported = false;  // the device has set it, and the server hasn't answered yet
 
     void Describe(Fields& field);
 };

@@ -1,25 +1,13 @@
 #include "stage/display/clear/InGameClearEffect.h"
 
-#include <algorithm>
-
-#include "assets/loaders/BundleAsset.h"
-#include "core/ExtensionMethod.h"
-#include "core/platform/NetworkHelper.h"
-#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/model/records/messages/Reward.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
-#include "engine/values/Text.h"
-#include "events/quillon/InGameQuillonClearReward.h"
-#include "events/quillon/Quillon.h"
+#include "events/EventHelper.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameStarter.h"
@@ -27,7 +15,6 @@
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/InGameClearQuenby.h"
 #include "stage/display/clear/InGameClearStar.h"
-#include "stage/events/InGameEventManager.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 
 COMPONENT(InGameClearEffect);
@@ -121,7 +108,8 @@ Routine InGameClearEffect::Co_Close() {
     else co_await Seconds(0.5);
     StageDisplay()->TopUI()->UpdateUI(true, givesStar);
 
-    co_await Co_CheckQuillonReward();
+    const std::vector<EventHelper::EventBase*> events = EventHelper::EventInstances();
+    for (auto* event : events) co_await event->Co_CelebrateClear(this);
     if (_preCallback) _preCallback();
     co_await Seconds(1);
     StageDisplay()->HideTopUI();
@@ -136,44 +124,6 @@ void InGameClearEffect::ShowBarsBeforeRewards() {
     StageDisplay()->ShowTopUI(true, true, givesStar);
     if (givesStar) StageDisplay()->TopUI()->SetStarCount(player->GetStarCount() - 1);
     StageDisplay()->TopUI()->SetCashCount(player->cash - GetCollectedCashCount());
-}
-
-static bool HasQuillonReward() {
-    return std::ranges::any_of(ServerModel::Instance().reward_list, [](const auto& reward) {
-        return Text::Contains(reward->reason, "quillon/quest_reward") &&
-               !ExtensionMethod::IsNullOrEmpty(reward->item_ids);
-    });
-}
-
-static void DisplayQuillonReward(std::function<void()> callback) {
-    const auto plan = BundleAsset<Template>("quillon", "InGameQuillonClearReward");
-    const Ref<GameObject> object = plan ? plan->Instantiate() : nullptr;
-    if (const auto reward = object ? object->GetComponent<InGameQuillonClearReward>() : nullptr)
-        return reward->Display(std::move(callback));
-    if (object) GameObject::Destroy(object);
-    callback();
-}
-
-Routine InGameClearEffect::Co_CheckQuillonReward() {
-    auto& quillon = EventHelper::Quillon::It();
-    const auto runs = quillon.Get(true, false);
-    if (!InGameEventManager::it().IsNooklingsQuillonActive() || runs.empty() || !quillon.IsBatteryUsable()) co_return;
-
-    WaitForSignal done, paid;
-    const int round = runs.front()->subevent_id;
-    if (NetworkHelper::IsOnline()) {
-        const auto onAnswered = [done, paid](bool isSuccess) {
-            if (isSuccess) paid.Signal();
-            done.Signal();
-        };
-        Server::Instance().quillon_reward(onAnswered, round, false);
-        co_await done.Wait();
-    }
-    HideCharacters();
-    if (!paid.GetSignal()) quillon.SetBackupData(round, 1);  // his bookmark asks for it later
-    if (!paid.GetSignal() || !HasQuillonReward()) co_return;
-    DisplayQuillonReward(done);
-    co_await done.Wait();
 }
 
 // Leaving

@@ -40,7 +40,6 @@ private:
     Routine Co_DisplayComplete(bool isSkipped);
     Routine Co_Close();
     void ShowBarsBeforeRewards();
-    Routine Co_CheckQuillonReward();
 
     Ref<InGameClearStar> _starObject;
     Ref<InGameClearQuenby> _quenbyObject;

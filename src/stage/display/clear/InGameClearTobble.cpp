@@ -18,6 +18,12 @@ static std::vector<ClearReward> EventRewardsOfThisClear() {
     return rewards;
 }
 
+static const char* CostumeForEvent() {
+    for (const auto* event : EventHelper::EventInstances())
+        if (const char* costume = event->TobbleAtClear()) return costume;
+    return nullptr;
+}
+
 void InGameClearTobble::Describe(Fields& field) {
     InGameClearCharacter::Describe(field);
     FIELDS(field, _billParticle);
@@ -25,14 +31,12 @@ void InGameClearTobble::Describe(Fields& field) {
 
 void InGameClearTobble::Init() {
     constexpr const char* PREFAB_PATH_NORMAL = "Prefabs/Ingame/UI/ClearScene/Skeleton/InGameClearTobbleSkeleton";
-    constexpr const char* PREFAB_PATH_SMASH_HAND = "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton";
     InGameClearCharacter::Init();
-    const bool isPunching = !EventHelper::RoundsOf(PermanentEventExtension::PUNCH, true).empty();
-    _tobbleType = isPunching ? ETobbleType::SMASH_HAND : ETobbleType::NORMAL;
-    if (isPunching) _place.x = SMASH_HAND_X;
+    const char* costume = CostumeForEvent();
+    _isDressed = costume;
+    if (_isDressed) _place.x = DRESSED_X;
     _billParticle->SetActive(false);
-    _skeleton = Template::Load(isPunching ? PREFAB_PATH_SMASH_HAND : PREFAB_PATH_NORMAL)
-                    ->Instantiate<Skeleton>(RT_root->transform);
+    _skeleton = Template::Load(costume ? costume : PREFAB_PATH_NORMAL)->Instantiate<Skeleton>(RT_root->transform);
     _skeleton->transform->SetAsFirstSibling();
 }
 
@@ -45,7 +49,7 @@ void InGameClearTobble::OnArrived() {
 
 Routine InGameClearTobble::Co_ThrowBills() {
     co_await Seconds(BILL_PARTICLE_APEAR_TIME);
-    _billParticle->SetActive(_tobbleType == ETobbleType::NORMAL);
+    _billParticle->SetActive(!_isDressed);
     SoundManager::Instance().PlaySFX("Result_Bill");
 }
 

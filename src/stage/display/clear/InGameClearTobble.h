@@ -18,13 +18,11 @@ protected:
     void OnArrived() override;
 
 private:
-    enum class ETobbleType { NORMAL, SMASH_HAND };  // during the punch event he wears its gloves
-
     static constexpr float BILL_PARTICLE_APEAR_TIME = 0.3f;
-    static constexpr float SMASH_HAND_X = -200;
+    static constexpr float DRESSED_X = -200;
 
     Routine Co_ThrowBills();
 
     Ref<GameObject> _billParticle;
-    ETobbleType _tobbleType = ETobbleType::NORMAL;
+    bool _isDressed = false;  // for an event; then he has no hand free
 };

@@ -5,7 +5,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/quillon/Quillon.h"
+#include "events/EventHelper.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameSettingPanel.h"
 
@@ -13,9 +13,9 @@ COMPONENT(UIGridButtonParent);
 
 void UIGridButtonParent::CheckAll(InGameSettingPanel& panel) {
     settingPanel = &panel;
-    const auto& quillon = EventHelper::Quillon::It();
-    if (!InGameStarter::IsTube() && quillon.IsActive() && !quillon.IsBatteryFull() && !quillon.IsOfflineMode())
-        AddGridButton(EGridButtonID::QUILLON);
+    if (InGameStarter::IsTube()) return;
+    for (const auto* event : EventHelper::EventInstances())
+        if (const EGridButtonID id = event->StageButton(); id != EGridButtonID::NONE) AddGridButton(id);
 }
 
 bool UIGridButtonParent::SettingBtnTouchable() const { return settingPanel && settingPanel->settingBtnTouchable(); }

@@ -107,11 +107,8 @@ void InGameItemTamsin::CreateItem(const Counts& counts) {
 
 void InGameItemTamsin::CreateItemAt(int cell, int blockType) {
     ++_itemCount;
-    const auto place = [self = Ref(this), cell, blockType] {
-        LayerManager::it().BlockLayer()->ChangeBlock(cell, blockType, [self](Ref<Block>) {
-            if (self) self->OnCreateItem();
-        });
-    };
+    const auto onPlaced = WhileThere(*this, [this](Ref<Block>) { OnCreateItem(); });
+    const auto place = [=] { LayerManager::it().BlockLayer()->ChangeBlock(cell, blockType, onPlaced); };
     if (const auto effector = InGameItemManager::it().Effector()) effector->DisplayTamsinSupporterItem(cell, place);
     else place();
 }

@@ -7,19 +7,15 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "locale/ProjectExtensions.h"
 #include "stage/popups/PrefabIngameObject.h"
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
 
 COMPONENT(PanelTamsinHelp);
 
-void PanelTamsinHelp::Describe(Fields& field) { FIELDS(field, BTN_info, TXT_title, TXT_time); }
+void PanelTamsinHelp::Describe(Fields& field) { FIELDS(field, BTN_info, TXT_time); }
 
-void PanelTamsinHelp::Setup() {
-    TXT_title->SetText(ProjectExtensions::Locale("INGAME_ITEM_30000"));
-    timer.Start(*this, Co_RemainTime());
-}
+void PanelTamsinHelp::Setup() { timer.Start(*this, Co_RemainTime()); }
 
 Routine PanelTamsinHelp::Co_RemainTime() {
     while (ServerModel::Instance().TamsinSupportChecker->IsPlaying()) {

@@ -24,7 +24,7 @@ private:
     void OnTalkEnd();
 
     Ref<Button> BTN_info;
-    Ref<Label> TXT_title, TXT_time;
+    Ref<Label> TXT_time;
     CoroutineStarter timer, _presents;
     bool bShowingTamsinEvent = false;  // she has said her line
     std::vector<Ref<PanelBase>> _hiddenPanels;

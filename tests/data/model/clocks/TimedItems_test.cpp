@@ -99,6 +99,31 @@ TEST_F(TimedItems, AnEventGivesThemOnce) {
     EXPECT_TRUE(Endless().IsPlaying());
 }
 
+// The longer one takes over all the time, and comes first from then on.
+TEST_F(TimedItems, AnEventsGiftStaysGivenWhenAnotherOfItsKindHasCome) {
+    ServeGifts();
+    Launch();
+    AskOften();
+    Drain();
+    Buy("3:20002:1");
+    Upload();
+    const int gifts = GiftRequests();
+    const double hours = Endless().GetLeftTime().TotalHours();
+    Kill();
+    Launch();
+    AskOften();
+    Drain();
+    EXPECT_EQ(GiftRequests(), gifts);
+    EXPECT_NEAR(Endless().GetLeftTime().TotalHours(), hours, 0.1);
+
+    for (const auto& [path, arguments] : gameServer->Journal())  // as a game asks that doesn't know the first one
+        if (arguments.Get("item_id") == "20001")
+            Calls().item_addByEvent({}, "20002", *Text::ParseLong(arguments.Get("permanent_event_id")), 0, false);
+    Drain();
+    EXPECT_GT(GiftRequests(), gifts);
+    EXPECT_NEAR(Endless().GetLeftTime().TotalHours(), hours, 0.1);
+}
+
 TEST_F(TimedItems, AGiftThatFailedIsAskedForAgainAfterAPause) {
     ServeGifts();
     Later(UNTIL_SUNDAY_NIGHT);

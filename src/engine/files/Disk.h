@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What the disk tells about a file or folder without reading it.
+namespace Disk {
+
+std::string StampOf(const std::string& path);  // another one whenever the file has been written; "" without a file
+std::uint64_t FreeSpace(const std::string& folder);  // bytes that can still be written there
+
+}  // namespace Disk
