@@ -25,8 +25,10 @@
 #include "events/royale/DiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzDetail.h"
 #include "events/royale/SeenRoyale.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
@@ -220,6 +222,13 @@ void PopupDiradAdizuzIntro::ShowReward() {
 
 // Into the team
 
+static constexpr const char* OWN_GOAL = "royale/own";
+
+static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& claim, bool isCarriedOut) {
+    const auto own = ServerModel::Instance().royale_private_info;
+    if (isCarriedOut && own && own->IsCompleted()) LateRewards::Add(OWN_GOAL, claim["goods"].AsText());
+});
+
 void PopupDiradAdizuzIntro::RewardProcess() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
     const auto reward = DiradAdizuz::RewardFor("private");
@@ -230,10 +239,12 @@ void PopupDiradAdizuzIntro::RewardProcess() {
     const auto onAnswered =
         SimpleLoading::ShowUntil(WhileThere(*this, [this, items = reward->item_ids](bool isSuccess) {
             const auto own = ServerModel::Instance().royale_private_info;
-            if (isSuccess && own && own->IsCompleted()) OpenReward(items);
-            else _mayLeave = true;
+            if (!isSuccess || !own || !own->IsCompleted()) return void(_mayLeave = true);
+            LateRewards::Take(OWN_GOAL);
+            OpenReward(items);
         }));
-    Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false);
+    CLAIMS.Send(Json::Object().Set("goods", reward->item_ids),
+                [&] { Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false); });
 }
 
 // At most three times; who skips it has seen it.

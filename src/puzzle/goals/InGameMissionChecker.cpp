@@ -135,18 +135,26 @@ Routine InGameMissionChecker::Co_ProcessFail() {
     InGameController::Instance().MissionFinisher()->FailGame(true, keepPlaying);
 }
 
+// During the judgement the flow doesn't look for a move. Whoever plays on gets a board that has one.
 Routine InGameMissionChecker::Co_ProcessEveryoneTubeFail() {
     co_await Seconds(SETTLE_TIME);
-    if (EveryoneTubeManager::it().IsMovingNextLevel()) {
-        _failing = false;
-        co_return;
-    }
     auto result = std::make_shared<EMissionResult>(EMissionResult::NONE);
-    co_await Co_CheckEveryoneTubeMissionFail([result](EMissionResult answer) { *result = answer; });
-    if (*result == EMissionResult::FAIL)
-        InGameController::Instance().MissionFinisher()->ProcessEveryoneTubeFailStep([] { SetButtonsTouchable(true); });
-    else SetButtonsTouchable(true);
+    if (!EveryoneTubeManager::it().IsMovingNextLevel())
+        co_await Co_CheckEveryoneTubeMissionFail([result](EMissionResult answer) { *result = answer; });
     _failing = false;
+    if (EveryoneTubeManager::it().IsMovingNextLevel()) co_return;  // which is judged when it is there
+
+    const auto& controllers = InGameController::Instance();
+    if (*result == EMissionResult::FAIL) {
+        const auto keepPlaying = WhileThere(*this, [] {
+            SetButtonsTouchable(true);
+            InGameController::Instance().Flow()->OnKeepPlayingOnFail();
+        });
+        controllers.MissionFinisher()->ProcessEveryoneTubeFailStep(keepPlaying);
+    } else {
+        SetButtonsTouchable(true);
+        controllers.Flow()->SetIdle(false);
+    }
 }
 
 Routine InGameMissionChecker::Co_CheckEveryoneTubeMissionFail(std::function<void(EMissionResult)> onChecked) {

@@ -1,9 +1,12 @@
+#include <gmock/gmock.h>
+
 #include "WireClient.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RoyaleReward.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -13,6 +16,7 @@
 #include "events/royale/PopupDiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/royale/SeenRoyale.h"
+#include "events/shared/UnseenRewards.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "social/PopupHeartBox.h"
 #include "social/inbox/MessageBoxTableView.h"
@@ -127,6 +131,24 @@ TEST_F(Royale, TheOwnGoalLeadsIntoATeam) {
     Clears(400);
     Arrives();
     EXPECT_EQ(show.Points(), 1200);
+}
+
+TEST_F(Royale, TheRewardForTheOwnGoalIsSeenAlsoAfterALostAnswer) {
+    Clears(400);
+    Arrives();
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO, "7");
+    const auto popup = Open<PopupDiradAdizuzIntro>(4);
+    Order("royale/completeprivatemission", {Fault::LOSE_REPLY});
+    GivingUp([&] {
+        EXPECT_TRUE(Press(*popup, "BTN_reward"));
+        Wait(2);
+    });
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupAngelReward>());
+    Kill();
+    ComeBack(DiradAdizuz::It(), 20);
+    Arrives();
+    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre(DiradAdizuz::RewardFor("private")->item_ids));
+    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
 }
 
 TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {

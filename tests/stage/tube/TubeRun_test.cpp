@@ -1,5 +1,6 @@
 #include "TubeRun.h"
 
+#include "Board.h"
 #include "app/AppManager.h"
 #include "data/model/records/Item.h"
 #include "data/statics/service/OfflineAction.h"
@@ -8,6 +9,8 @@
 #include "localserver/Refusal.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -135,6 +138,29 @@ TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
     StartRun("none");
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
     EXPECT_EQ(TextOf("TXT_price"), "50");
+}
+
+// The flow looks for moves while nobody judges the run. After that somebody has to catch up on it.
+TEST_F(TubeRun, ABoardWithoutAMoveIsShuffledWhenTheLastTurnWasNotTheLast) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
+    StartRun("tuto");
+    const auto takeMoves = [] {
+        for (int cell = 0; cell < BoardSize::cells; ++cell)
+            if (EBlockTypeUtil::IsNormalBlock(Board::TypeAt(cell)) ||
+                EBlockTypeUtil::IsSpecialBlock(Board::TypeAt(cell)))
+                Board::Put(cell, 1 + (cell % BoardSize::columns + 2 * (cell / BoardSize::columns)) % 5);
+        ASSERT_FALSE(BlockBoardManager::it().CheckMatchingBlockExist());
+    };
+    ASSERT_TRUE(PlaysUntil([] { return InGameController::Instance().MissionChecker()->IsClearOrFail(); }));
+    takeMoves();
+    Turns().UpdateTurnByItem(1);  // a box has held it
+    EXPECT_TRUE(WaitUntil([] { return bool(Sight::Hint()); }, 10)) << "won";
+
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    takeMoves();
+    TapOn("BTN_buy");
+    EXPECT_TRUE(WaitUntil([] { return !Top() && Sight::Hint(); }, 10)) << "bought";
 }
 
 TEST_F(TubeRun, WhoGivesUpPlaysOnWhenTheContinueWasPaidAfterAll) {
