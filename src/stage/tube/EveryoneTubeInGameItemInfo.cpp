@@ -132,7 +132,8 @@ static int Stored(const char* key) { return LocalDataManager::Instance().GetUser
 
 static void Store(const char* key, int value) { LocalDataManager::Instance().SetUserData<int>(key, value, true); }
 
-// A new account when the day of the month has changed. A clock that was set back changes nothing.
+// A new account when the day of the month has changed. One from before the clock was set back becomes today's, or it
+// would last until that day comes.
 void EveryoneTubeInGameItemInfo::SetResetCondition() {
     using namespace ELOCAL_DATA_KEY;
     const auto& systems = Statics::Instance().systems;
@@ -142,8 +143,9 @@ void EveryoneTubeInGameItemInfo::SetResetCondition() {
     LocalDataManager& device = LocalDataManager::Instance();
     const DateTime now = DateTime::Now();
     const auto day = DateTime::Parse(device.GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY));
-    if (day && (day->Day() == now.Day() || *day > now)) return;
-    if (day) {
+    const bool isAhead = day && *day > now;
+    if (day && !isAhead && day->Day() == now.Day()) return;
+    if (day && !isAhead) {
         device.SetUserData<int>(TUBE_USED_CASH_AMOUNT, 0, false);
         device.SetUserData<int>(TUBE_USED_CASH_AMOUNT_RESET_COUNT, 0, false);
     }

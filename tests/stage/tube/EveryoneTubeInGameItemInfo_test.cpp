@@ -147,7 +147,7 @@ TEST_F(TubeBoxes, CoinsSpentInADayLiftTheLimitsThreeTimes) {
     boxes.UpdateUsedCashAmount(5000);
     EXPECT_FALSE(boxes.ResetRequiredByUsedCashAmount(0));
 
-    // The account of that day, and whether it goes on.
+    // The account of that day, and whether it goes on. From then on it is today's.
     const DateTime now = DateTime::Now();
     struct Case {
         std::string day;
@@ -161,7 +161,7 @@ TEST_F(TubeBoxes, CoinsSpentInADayLiftTheLimitsThreeTimes) {
         BoxesAfter(0);
         EXPECT_EQ(Stored(TUBE_USED_CASH_AMOUNT), c.spent) << c.day;
         EXPECT_EQ(Stored(TUBE_USED_CASH_AMOUNT_RESET_COUNT), c.resets) << c.day;
+        const std::string kept = LocalDataManager::Instance().GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY);
+        EXPECT_EQ(DateTime::Parse(kept)->Date(), now.Date()) << c.day;
     }
-    EXPECT_EQ(DateTime::Parse(LocalDataManager::Instance().GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY))->Day(),
-              now.Day());
 }
