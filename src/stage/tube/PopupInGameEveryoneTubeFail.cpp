@@ -179,9 +179,7 @@ void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpai
 }
 
 void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
-    const auto onReply = SimpleLoading::ShowUntil(
-        WhileThere(*this, [onAnswered = std::move(onAnswered)](bool isSent) { onAnswered(isSent); }));
-    Server::Instance().batch(onReply, calls);
+    Server::Instance().batch(SimpleLoading::ShowUntil(WhileThere(*this, std::move(onAnswered))), calls);
 }
 
 // Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.
