@@ -130,13 +130,13 @@ void ReadOwnShare(Call& call) {
     if (entrant.round && team) AnswerWithMember(call, entrant, *team, SharesOf(call, *entrant.round, *team));
 }
 
-// Comes with a cleared stage, and is never refused.
+// Comes with a cleared stage, if need be after the round's end, and is never refused.
 void AddBurritoPoints(Call& call) {
     Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
     if (!entrant.round || !team) return;
     entrant.Enter();
-    if (entrant.IsPlaying()) {
+    if (entrant.score) {
         MoveTo(*team, *entrant.score);
         entrant.score->Add(Text::ParseLong(call.OptionalText("point")).value_or(0), call.now);
         entrant.Save();

@@ -57,11 +57,11 @@ void SendState(Call& call) {
     Answer(call, lamp);
 }
 
-// A streak that broke takes points away.
+// A streak that broke takes points away. The last ones may come after the round's end.
 void AddPoints(Call& call) {
     const Json lamp = LampOf(call);
     Json quest = call.Caller().Record(QUEST);
-    if (lamp && IsRunning(call) && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
+    if (lamp && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
         const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
         quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
         call.Caller().Write(QUEST, quest);
