@@ -9,9 +9,11 @@ namespace {
 class ServedRanking : public Online {
 protected:
     ServedRanking() {
-        ServeTable("ranking_stage", R"([{"id": 0, "stage": 0, "type": 999, "stage_id": "3-3"},
-                                        {"id": 1, "stage": 1, "type": 999, "stage_id": "3-3"},
-                                        {"id": 2, "stage": 2, "type": 101, "item_ids": "1:0:50"}])");
+        serverOptions.tables.Set("ranking_stage", R"([{"id": 0, "stage": 0, "type": 999, "stage_id": "3-3"},
+                                                      {"id": 1, "stage": 1, "type": 999, "stage_id": "3-3"},
+                                                      {"id": 2, "stage": 2, "type": 101, "item_ids": "1:0:50"}])");
+        serverOptions.tables.Set("ranking_final_reward", R"([{"id": 1, "limit": 1, "item_ids": "1:0:750,3:3002:1"},
+                                                             {"id": 2, "limit": 3, "item_ids": "1:0:500"}])");
         ServeRounds({13}, 12);
         anna.LogIn();
         bert.LogIn();

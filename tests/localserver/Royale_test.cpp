@@ -9,8 +9,13 @@ namespace {
 class ServedRoyale : public Online {
 protected:
     ServedRoyale() {
-        ServeTable("systems", R"([{"key": "heart_max", "value": "5"},
+        serverOptions.tables.Set("systems", R"([{"key": "heart_max", "value": "5"},
                                   {"key": "royale_personal_mission_goal", "value": "1000"}])");
+        serverOptions.tables.Set("royale_reward",
+                                 R"([{"id": 1, "rank": 1, "reward_type": "group", "item_ids": "1:0:300,3:3002:1"},
+                                     {"id": 2, "rank": 2, "reward_type": "group", "item_ids": "1:0:180"},
+                                     {"id": 3, "rank": 0, "reward_type": "leader", "item_ids": "1:0:200,3:3003:1"},
+                                     {"id": 4, "rank": 0, "reward_type": "private", "item_ids": "1:0:50"}])");
         ServeRounds({30}, 2);
         for (WireClient* player : {&anna, &bert}) {
             player->LogIn();

@@ -9,6 +9,11 @@ namespace {
 class ServedTube : public Online {
 protected:
     ServedTube() {
+        serverOptions.tables.Set("tube_reward", R"([{"id": 1, "items": "1:0:20", "limit": 3, "limit_group": 1},
+                                                    {"id": 2, "items": "3:20003:1", "limit": 1, "limit_group": 2}])");
+        serverOptions.tables.Set("tube_final_reward", R"([{"id": 1, "tier": 5, "rank": 1, "item_ids": "1:0:200"}])");
+        serverOptions.tables.Set("diru1_tube_tier", R"([{"id": 4, "tier": 4, "ratio": "30,20"},
+                                                        {"id": 5, "tier": 5, "ratio": "40,0"}])");
         ServeRounds({32}, 4);
         anna.LogIn();
         anna.Upload("1012:1:0:500:500:0;");

@@ -66,7 +66,6 @@ public:
     void UpdateFail(Json& outJson, bool) override { UpdateResult(outJson); }
     void UpdateExit(Json& outJson) override { UpdateResult(outJson); }
 
-protected:
     int HurdleLevel() const override;
 
 private:
