@@ -104,12 +104,8 @@ int EveryoneTube::GetNextTier(int rank) {
 
 static constexpr const char* GOODS = "tube/run";
 
-// Those of an earlier run may still wait to be seen.
 static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (!isCarriedOut) return;
-    std::vector<std::string> unseen{LateRewards::Take(GOODS), LateRewards::PaidFor("reward/tubeingame")};
-    std::erase(unseen, "");
-    LateRewards::Add(GOODS, Text::Join(unseen, ","));
+    if (isCarriedOut) LateRewards::AddBeside(GOODS, LateRewards::PaidFor("reward/tubeingame"));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
