@@ -1,10 +1,12 @@
 #include "events/Regatta.h"
 
 #include "core/routines/WaitForAnswer.h"
+#include "core/routines/WaitForSignal.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
 #include "events/shared/LateRewards.h"
 #include "events/shared/RoundBanner.h"
@@ -90,7 +92,7 @@ Routine Regatta::Co_Invite() {
     co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
 }
 
-// The server has said, at once or days later, that it has paid.
+// The server has paid, and says so at once or days later. What nobody has shown by then, the next arrival shows.
 static const KeptCalls CLAIMS("regatta/prize", [](const Json&, bool isCarriedOut) {
     if (isCarriedOut) LateRewards::Add("regatta", Regatta::PRIZE);
 });
@@ -101,7 +103,15 @@ Routine Regatta::Co_Pay() {
         Server::Instance().event_update(tried.Receiver(), Text::Format("regatta_{0}", Round()), PRIZE, {}, false);
     });
     co_await tried.Wait();
-    co_await LateRewards::Co_Show();  // or the next arrival shows it
+    const std::string paid = LateRewards::Take("regatta");
+    if (paid.empty()) co_return;
+
+    using enum PopupAngelReward::EParam;
+    const Parameters page{
+        {S_REWARD_ITEM_IDS, paid}, {B_UPDATE_FROM_SERVER_DATA, true}, {S_TITLE, "POPUP_WIN_EVENT_TITLE"}};
+    WaitForSignal closed;
+    PopupAngelReward::Show(closed, true, {page});
+    co_await closed.Wait();
 }
 
 // A stage

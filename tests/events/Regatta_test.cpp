@@ -2,13 +2,13 @@
 
 #include "engine/values/Text.h"
 #include "events/RegattaDays.h"
+#include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/display/clear/InGameClearSubReward.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "tools/journey/Sight.h"
-#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -80,7 +80,7 @@ TEST_F(NewEvent, IsThereForAWholeDayWithoutALineElsewhere) {
     Visit(false);
     ASSERT_TRUE(Meets<PopupNetworkUnavailable>());
     Press("BTN_Confirm");
-    ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
+    ASSERT_TRUE(Meets<PopupAngelReward>());
     EXPECT_EQ(Cash(), before + 100);
     EXPECT_TRUE(WaitUntil([] { return !WorldMapManager::Instance()->uiBanner()->Find(Regatta::FACTS.banner); }));
 }
