@@ -53,7 +53,7 @@ protected:
     }
 };
 
-// Only the bytes are made on the main thread; another one encrypts and writes them. The end of the program waits for it.
+// Another thread encrypts and writes the bytes. The end of the program waits for it.
 struct Saves {
     Ref<DueSave> due;  // null when the file is up to date
     std::future<bool> running;
@@ -87,8 +87,8 @@ void ServerModelCache::SaveSoon(EChangedBy whom) {
         object->KeepAcrossScenes();
         due = object->AddComponent<DueSave>();
     }
-    due->time = std::min(
-        due->time, Time::real + (whom == EChangedBy::SERVER ? SECONDS_AFTER_REPLY : SECONDS_AFTER_OWN_CHANGE));
+    const double wait = whom == EChangedBy::SERVER ? SECONDS_AFTER_REPLY : SECONDS_AFTER_OWN_CHANGE;
+    due->time = std::min(due->time, Time::real + wait);
 }
 
 // While the model is being filled anew it isn't whole.
