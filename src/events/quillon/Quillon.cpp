@@ -26,6 +26,7 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -42,6 +43,7 @@ static int Setting(const char* key, int otherwise) {
 void Quillon::Reset() {
     EventBase::Reset();
     _isOfflineMode = false;
+    _questBeforeRequest.reset();
 }
 
 // The battery
@@ -99,24 +101,52 @@ Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnsw
     if (callback) callback(isAnswered);
 }
 
+static std::string IdOfQuest() {
+    const auto& quest = ServerModel::Instance().quest_info;
+    return quest ? quest->id : std::string();
+}
+
+void Quillon::OnQuestKnown() {
+    _questBeforeRequest.reset();
+    ADsWrapper::SettleEarned(ADsWrapper::AdsType::QuillonQuestRefresh, IdOfQuest());
+}
+
+Routine Quillon::Co_FetchQuest(int race, bool isLocalTime) {
+    Json calls = Json::Array();
+    calls.Add(Server::Instance().quillon({}, isLocalTime, race, true));
+    calls.Add(Server::Instance().userAttr({}, true));
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (request.HasSucceeded()) OnQuestKnown();
+}
+
+// Another quest may have cost an advert or coins. So as long as nobody knows whether it came, no other is asked for.
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
     const auto rounds = Get(true, false);
     if (rounds.empty()) co_return;
     const auto round = rounds.front();
-    const auto idOfQuest = [] {
-        const auto& quest = ServerModel::Instance().quest_info;
-        return quest ? quest->id : std::string();
-    };
-    const std::string before = idOfQuest();
-
-    const RoundRequest request([&](const ServerCallback& answered) {
-        Server::Instance().quillon_getQuest(answered, round->IsLocalTimeBase(), round->subevent_id, method, EventKeys(),
-                                            false);
-    });
-    co_await request.Wait();
-    if (!request.HasSucceeded()) co_return;
+    const std::string before = _questBeforeRequest.value_or(IdOfQuest());
+    if (_questBeforeRequest) {
+        co_await Co_FetchQuest(round->subevent_id, round->IsLocalTimeBase());
+        if (_questBeforeRequest) co_return;
+    }
+    if (IdOfQuest() == before) {
+        _questBeforeRequest = before;
+        const auto& info = ServerModel::Instance().quillon_info;
+        if (method == METHOD_AD && !(info && info->free_change_ticket))
+            ADsWrapper::HandInEarned(ADsWrapper::AdsType::QuillonQuestRefresh, before);
+        const RoundRequest request([&](const ServerCallback& answered) {
+            Server::Instance().quillon_getQuest(answered, round->IsLocalTimeBase(), round->subevent_id, method,
+                                                EventKeys(), false);
+        });
+        co_await request.Wait();
+        const bool isLost = !request.HasSucceeded() && ServerFailure::IsAnswerLost();
+        if (isLost) co_await Co_FetchQuest(round->subevent_id, round->IsLocalTimeBase());
+        else OnQuestKnown();
+        if (!request.HasSucceeded() && IdOfQuest() == before) co_return;
+    }
     *isAnswered = true;
-    if (idOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
+    if (IdOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
     if (method == METHOD_TUTO2) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
 }
 
@@ -170,9 +200,7 @@ void Quillon::OnAdvertSeen(int placement) {
 
 Routine Quillon::Co_TakeAdvertReward(int placement, std::string) {
     if (!IsForQuest(placement)) co_return;
-    co_await RefreshQuest(METHOD_AD, [](bool isAnswered) {
-        if (isAnswered) ADsWrapper::SpendEarned(ADsWrapper::AdsType::QuillonQuestRefresh);
-    });
+    co_await RefreshQuest(METHOD_AD, {});
 }
 
 // Points
@@ -219,6 +247,7 @@ Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
             Server::Instance().quillon(answered, round->IsLocalTimeBase(), round->subevent_id, false);
         });
         co_await request.Wait();
+        if (request.HasSucceeded()) OnQuestKnown();
     } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
         co_await ArrivalPopups::Co_Show<PopupQuillon>({});
         LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON, round->subevent_id, true);

@@ -59,6 +59,7 @@ public:
     // And shows it on the open bookmark.
     Routine RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback);
     Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
+    void OnQuestKnown();                                           // the server has told which one there is
 
     // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
     static std::string TakeRewards();
@@ -91,8 +92,10 @@ private:
     using PlayResult = QuillonQuestManager::PlayResult;
     void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
     std::string EventKeys() const;
+    Routine Co_FetchQuest(int race, bool isLocalTime);
 
     bool _isOfflineMode = false;
+    std::optional<std::string> _questBeforeRequest;  // while nobody knows whether another one has come
 };
 
 }  // namespace EventHelper

@@ -187,6 +187,7 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;
+    quillon.OnQuestKnown();
     mayAskForQuest = true;
     if (!isBatteryUsed) co_return;
     quillon.ResetBackupData(race);

@@ -41,7 +41,7 @@ public:
     //   is lost, it asks whether the run has begun. One that nobody has played yet is played before another is asked
     //   for.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
-    static void RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
+    static void RequestRun(int raceId, std::string_view method, std::function<void(bool isStarted)> onAnswered,
                            Json calls = {});
 
     static bool HasUnplayedRun();
@@ -66,7 +66,6 @@ public:
     void UpdateFail(Json& outJson, bool) override { UpdateResult(outJson); }
     void UpdateExit(Json& outJson) override { UpdateResult(outJson); }
 
-protected:
     int HurdleLevel() const override;
 
 private:
