@@ -57,7 +57,8 @@ void SendState(Call& call) {
     Answer(call, lamp);
 }
 
-// A streak that broke takes points away. The last ones may come after the round's end.
+// A streak that broke takes points away. Those of the last evening may come after the round's end, and so may the claim
+// for the quest that they have finished.
 void AddPoints(Call& call) {
     const Json lamp = LampOf(call);
     Json quest = call.Caller().Record(QUEST);
@@ -73,7 +74,7 @@ void AddPoints(Call& call) {
 void FinishQuest(Call& call) {
     Json lamp = LampOf(call), quest = call.Caller().Record(QUEST);
     const bool isReached = lamp && quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
-    const bool isFirst = isReached && !quest["quest_reward"].AsBool() && IsRunning(call);
+    const bool isFirst = isReached && !quest["quest_reward"].AsBool();
     if (isFirst) {
         call.Caller().Write(QUEST, quest.Set("quest_reward", true));
         lamp.Set("gauge", std::min(lamp["gauge"].AsInt() + quest["tier"].AsInt(), FullGauge(call)));

@@ -23,10 +23,13 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -46,6 +49,11 @@ void Quillon::Reset() {
     _questBeforeRequest.reset();
 }
 
+int Quillon::GetRaceId() const {
+    const auto rounds = Get(true, false);
+    return rounds.empty() ? 0 : rounds.front()->subevent_id;
+}
+
 // The battery
 
 int Quillon::Gauge() const {
@@ -57,9 +65,31 @@ int Quillon::MaxBattery() { return std::max(1, Setting(ESystem::QUILLON_MAX_GAUG
 
 bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBattery(); }
 
+// A claim notes the round of its battery, or that it is for a quest.
+static constexpr int QUEST = 0;
+static constexpr const char* REWARDS = "quillon/reward";
+
+// By the last answer.
+static std::string PaidItems() {
+    std::vector<std::string> items;
+    for (const auto& reward : ServerModel::Instance().reward_list)
+        if (Text::Contains(reward->reason, "quillon/quest_reward") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
+            items.push_back(reward->item_ids);
+    return Text::Join(items, ",");
+}
+
+static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
+    else if (round.AsInt() == Quillon::It().GetRaceId()) Quillon::It().SetBackupData(round.AsInt(), 1);
+});
+
+static bool IsClaimed(int note) {
+    return std::ranges::any_of(CLAIMS.Unanswered(), [note](const Json& claim) { return claim.AsInt() == note; });
+}
+
 bool Quillon::IsBatteryUsed() const {
-    const auto rounds = Get(true, false);
-    return !rounds.empty() && GetBackupData(rounds.front()->subevent_id) > 0;
+    const int round = GetRaceId();
+    return round != 0 && (GetBackupData(round) > 0 || IsClaimed(round));
 }
 
 bool Quillon::IsBatteryUsable() const { return IsBatteryFull() && !IsBatteryUsed(); }
@@ -173,16 +203,22 @@ std::string Quillon::EventKeys() const {
     return Text::Join(keys, ",");
 }
 
-std::string Quillon::TakeRewards() {
-    constexpr const char* REASON = "quillon/quest_reward";
-    std::vector<std::string> items;
-    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
-        const bool isOurs = Text::Contains(reward->reason, REASON);
-        if (isOurs && !ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
-        return isOurs;
+// Rewards
+
+void Quillon::ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried) {
+    if (IsClaimed(QUEST)) return KeptCalls::SendAgain(std::move(onTried));
+    CLAIMS.Send(QUEST, [&] {
+        Server::Instance().quillon_questClear(onTried, round.IsLocalTimeBase(), round.subevent_id, false);
     });
-    return Text::Join(items, ",");
 }
+
+void Quillon::ClaimBattery(int round, ServerCallback onTried) {
+    const OfflineValidationDataManager::OneChange change(false);
+    ResetBackupData(round);
+    CLAIMS.Send(round, [&] { Server::Instance().quillon_reward(onTried, round, false); });
+}
+
+std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }
 
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;

@@ -19,6 +19,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeTier.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/push/PushNotificationController.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -26,6 +27,7 @@
 #include "events/shared/LateRewards.h"
 #include "events/shared/StagePoints.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "events/tube/TubePause.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
@@ -104,12 +106,8 @@ int EveryoneTube::GetNextTier(int rank) {
 
 static constexpr const char* GOODS = "tube/run";
 
-// Those of an earlier run may still wait to be seen.
 static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (!isCarriedOut) return;
-    std::vector<std::string> unseen{LateRewards::Take(GOODS), LateRewards::PaidFor("reward/tubeingame")};
-    std::erase(unseen, "");
-    LateRewards::Add(GOODS, Text::Join(unseen, ","));
+    if (isCarriedOut) LateRewards::AddBeside(GOODS, LateRewards::PaidFor("reward/tubeingame"));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
@@ -192,6 +190,13 @@ void EveryoneTube::RequestRun(int raceId, std::string_view method, std::function
         if (!isStarted) NoteKeyBeforeNextRun("");
         onAnswered(isStarted);
     });
+}
+
+void EveryoneTube::PlanNotifications() const {
+    using Controller = PushNotificationController;
+    if (Get(false, false).empty()) return;
+    Controller::Plan(Controller::NOTI_ID::LOCAL_NOTI_TUBE_FULL, TubePause::Get().seconds - TubePause::SecondsSince(),
+                     Controller::EQuietHours::IGNORED);
 }
 
 static bool IsForRun(int placement) { return placement == int(ADsWrapper::AdsType::EveryoneTube); }

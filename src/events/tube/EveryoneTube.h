@@ -53,6 +53,7 @@ public:
     static void SendUnsentResult();  // of a run that was broken off, or ended without a network
     void SendUnsent() override { SendUnsentResult(); }
 
+    void PlanNotifications() const override;  // the next free run
     void OnAdvertClosed(int placement) override;
     Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // a run
 
@@ -62,7 +63,6 @@ public:
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
     // A run ends with a failure or an exit.
-    void UpdateClear(Json&, bool) override {}
     void UpdateFail(Json& outJson, bool) override { UpdateResult(outJson); }
     void UpdateExit(Json& outJson) override { UpdateResult(outJson); }
 

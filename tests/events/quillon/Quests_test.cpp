@@ -1,4 +1,6 @@
+#include <gmock/gmock.h>
 #include "data/model/records/UserAttr.h"
+
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
 #include "data/statics/Statics.h"
@@ -11,6 +13,7 @@
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "events/shared/StagePoints.h"
+#include "events/shared/UnseenRewards.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
 #include "stage/items/InGameItemManager.h"
@@ -214,6 +217,48 @@ TEST_F(QuillonQuests, AreChangedForOneAdvertOrOnePriceWhateverIsLost) {
                 Pull();
                 EXPECT_EQ(Model().user_attr->cash, cash - (isBought ? Quillon::Price() : 0));
             }
+}
+
+TEST_F(QuillonQuests, AndTheBatteryPayOnceAndAreSeenWhateverIsLost) {
+    ServeTable("quillon_quest", R"([{"id": 21, "server_enable": 1, "weight": 1, "tier": 3, "goal": 6, "min_level_s1": 1,
+                                     "type": "level", "condition": "{}", "bonus_reward": "1:0:50"}])");
+    ComeBack();
+    const auto claim = [&](const char* call, Fault::EKind fault, bool startsAnew, const auto& send) {
+        Order(call, {fault});
+        GivingUp([&] { EXPECT_FALSE(Answers(send)); });
+        EXPECT_EQ(Quillon::TakeRewards(), "");
+        if (startsAnew) {
+            Kill();
+            ComeBack();
+        }
+        Finish(Quillon::It().Co_CheckEvent(Quillon::FlowStatus::EssentialCheck, [] { return false; }));
+        const auto seen = UnseenRewards::Show();
+        EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+        return seen;
+    };
+    const auto cash = [] {
+        Pull();
+        return Model().user_attr->cash;
+    };
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY})
+        for (const bool startsAnew : {false, true}) {
+            SCOPED_TRACE(Text::Format("fault {0}, new start: {1}", int(fault), startsAnew));
+            const int before = cash();
+            EXPECT_TRUE(Answers([](auto done) { Calls().quillon_getQuest(done, false, ROUND, "ad", "", false); }));
+            EXPECT_TRUE(Answers([](auto done) { Calls().quillon_addPoint(done, false, ROUND, 6, false); }));
+            const auto ofQuest = claim("quillon/questclear", fault, startsAnew, [](auto done) {
+                Quillon::ClaimQuest(*Quillon::It().Get(true, false).front(), done);
+            });
+            EXPECT_THAT(ofQuest, testing::ElementsAre("1:0:50"));
+            EXPECT_EQ(cash(), before + 50);
+
+            if (!Quillon::It().IsBatteryFull()) continue;
+            const auto ofBattery =
+                claim("quillon/reward", fault, startsAnew, [](auto done) { Quillon::It().ClaimBattery(ROUND, done); });
+            EXPECT_EQ(ofBattery.size(), 1u);
+            EXPECT_EQ(Quillon::It().Gauge(), 0);
+            EXPECT_FALSE(Quillon::It().IsBatteryUsed());
+        }
 }
 
 TEST_F(QuillonQuests, CountOtherDeeds) {
