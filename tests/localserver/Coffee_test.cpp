@@ -9,12 +9,23 @@ namespace {
 class ServedCoffee : public Online {
 protected:
     ServedCoffee() {
+        Json rows = Json::Parse(R"([{"id": 1, "type": "buy_bean", "condition": 1, "reward": "30"},
+                                    {"id": 10, "type": "buy_wash", "condition": 60, "reward": "40"},
+                                    {"id": 11, "type": "buy_wash", "condition": 121, "reward": "60"},
+                                    {"id": 20, "type": "tuto", "condition": 1, "reward": "10", "game": 2},
+                                    {"id": 30, "type": "per_low", "condition": 1, "reward": "10", "game": 0},
+                                    {"id": 40, "type": "per_high", "condition": 1, "reward": "10", "game": 0},
+                                    {"id": 50, "type": "per_hot", "condition": 1, "reward": "15", "game": 1}])");
+        for (int place = 1; place <= 30; ++place)
+            rows.Add(Json::Object().Set("type", "rank").Set("condition", place).Set("reward", PrizeFor(place)));
+        serverOptions.tables.Set("coffee_cave", rows.WriteCompact());
         ServeRounds({40}, 3);
         anna.LogIn();
         anna.Upload("1012:1:0:100:100:0;");
         anna.Call("coffee", RACE);
     }
 
+    static std::string PrizeFor(int place) { return "1:0:" + std::to_string(500 - place); }
     Json Call(const std::string& path, WireClient::Arguments arguments = {}) {
         arguments.insert(arguments.end(), RACE.begin(), RACE.end());
         return anna.Call("coffee/" + path, arguments);
@@ -89,5 +100,5 @@ TEST_F(ServedCoffee, TheGameFindsItsRewardInTheList) {
     const int place = reply["coffee_info"]["rank"].AsInt();
     EXPECT_GT(place, 10);
     EXPECT_EQ(reply["reward_list"][0]["reason"].View(), "coffeecave");
-    EXPECT_EQ(reply["reward_list"][0]["item_ids"].View(), place <= 15 ? "1:0:60" : place <= 20 ? "1:0:40" : "1:0:20");
+    EXPECT_EQ(reply["reward_list"][0]["item_ids"].View(), PrizeFor(place));
 }

@@ -9,8 +9,13 @@ namespace {
 class ServedRoyale : public Online {
 protected:
     ServedRoyale() {
-        ServeTable("systems", R"([{"key": "heart_max", "value": "5"},
+        serverOptions.tables.Set("systems", R"([{"key": "heart_max", "value": "5"},
                                   {"key": "royale_personal_mission_goal", "value": "1000"}])");
+        serverOptions.tables.Set("royale_reward",
+                                 R"([{"id": 1, "rank": 1, "reward_type": "group", "item_ids": "1:0:300,3:3002:1"},
+                                     {"id": 2, "rank": 2, "reward_type": "group", "item_ids": "1:0:180"},
+                                     {"id": 3, "rank": 0, "reward_type": "leader", "item_ids": "1:0:200,3:3003:1"},
+                                     {"id": 4, "rank": 0, "reward_type": "private", "item_ids": "1:0:50"}])");
         ServeRounds({30}, 2);
         for (WireClient* player : {&anna, &bert}) {
             player->LogIn();
@@ -71,7 +76,7 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_GE(team["total_cnt"].AsInt(), 70'000);
 
     Later(TimeSpan::FromDays(2));
-    Shine(bert, "addcnt", 90'000);  // too late
+    EXPECT_EQ(Shine(bert, "addcnt", 500)["royale_race_info"]["cnt"].AsInt(), 20'500) << "of the last evening";
     const int before[] = {Cash(anna), Cash(bert)};
     Order("royale/reward", {Fault::LOSE_REPLY});
     EXPECT_FALSE(Call(anna, "reward"));
@@ -79,6 +84,7 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_EQ(Call(bert, "reward")["royale_race_info"]["rank"].AsInt(), 2);
     EXPECT_EQ(Cash(anna), before[0] + 300 + 200);
     EXPECT_EQ(Cash(bert), before[1] + 300);
+    EXPECT_EQ(Shine(bert, "addcnt", 90'000)["royale_race_info"]["cnt"].AsInt(), 20'500) << "his place is settled";
 }
 
 TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {

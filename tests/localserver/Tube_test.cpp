@@ -9,6 +9,11 @@ namespace {
 class ServedTube : public Online {
 protected:
     ServedTube() {
+        serverOptions.tables.Set("tube_reward", R"([{"id": 1, "items": "1:0:20", "limit": 3, "limit_group": 1},
+                                                    {"id": 2, "items": "3:20003:1", "limit": 1, "limit_group": 2}])");
+        serverOptions.tables.Set("tube_final_reward", R"([{"id": 1, "tier": 5, "rank": 1, "item_ids": "1:0:200"}])");
+        serverOptions.tables.Set("diru1_tube_tier", R"([{"id": 4, "tier": 4, "ratio": "30,20"},
+                                                        {"id": 5, "tier": 5, "ratio": "40,0"}])");
         ServeRounds({32}, 4);
         anna.LogIn();
         anna.Upload("1012:1:0:500:500:0;");
@@ -100,8 +105,9 @@ TEST_F(ServedTube, BoxesHoldNoMoreThanTheirLimit) {
 TEST_F(ServedTube, ThePlaceDecidesOnTheNextTier) {
     EXPECT_EQ(Call("")["tube_tier_info"]["tier"].AsInt(), 5);
     EXPECT_EQ(Call("/group")["tube_info_set"].Count(), 20);
-    Play(10'000, "none");
+    const std::string last = Start("none")["tube_user_info"]["game_key"].AsText();
     Later(TimeSpan::FromDays(4));
+    EXPECT_EQ(End(last, 10'000)["tube_info"]["cnt"].AsInt(), 10'000) << "the network was gone that evening";
     Order("tube/reward", {Fault::LOSE_REPLY});
     EXPECT_FALSE(Call("/reward", {{"rank", "1"}}));
     const Json reply = Call("/reward", {{"rank", "1"}});

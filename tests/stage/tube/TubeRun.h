@@ -54,7 +54,7 @@ protected:
     // Also after a kill.
     static void SignIn() {
         PlayingBySight::SignIn();
-        Calls().stage_info_set({}, 20, 1, false, false);
+        Calls().stage_info_set({}, EventHelper::EveryoneTube::It().HurdleLevel(), 1, false, false);
         EventHelper::PreCheck(false);
         Refresh();
     }
