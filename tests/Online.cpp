@@ -59,6 +59,15 @@ void Online::ServeTable(const std::string& table, const std::string& rows) {
     RestartServer();
 }
 
+void Online::ServeSetting(const std::string& key, const std::string& value) {
+    const std::string* served = serverOptions.tables.Find("systems");
+    const Json rows = Json::Parse(served ? *served : *Files::ReadContent("tables/systems.json"));
+    Json settings = Json::Array().Add(Json::Object().Set("key", key).Set("value", value));
+    for (const Json row : rows.Items())
+        if (row["key"].View() != key) settings.Add(row);
+    ServeTable("systems", settings.WriteCompact());
+}
+
 void Online::ServeRounds(const std::vector<int>& eventIds, int days) {
     const DateTime begins = DateTime::UtcNow().Date(), ends = begins.AddDays(days).AddSeconds(-1);
     Json rounds = Json::Array();
