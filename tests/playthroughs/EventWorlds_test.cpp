@@ -27,7 +27,6 @@ protected:
     static constexpr int FIRST_STAGE = 14, ROUND = 1, FRAMES_BETWEEN_TAPS = 7;
 
     EventWorld() : world(NameOf(GetParam())) {
-        ServeSetting("skin_event_hurdle_level", std::to_string(FIRST_STAGE));
         ServeRound("2026-01-01", "2026-01-09");
         ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "prev": "null"},
                                  {"id": "AREA01_ABORTWORK_PICTURESUGGEST", "prev": "AREA01_ABORTWORK_BROKENWOOD"}])",

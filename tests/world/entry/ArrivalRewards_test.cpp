@@ -167,7 +167,7 @@ TEST_F(ArrivalGifts, ADrawnPrizeIsToldInTheWordsThatThereAre) {
 }
 
 TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
-    ServeSetting("find_wendel_reward", "1:0:100");
+    ServeTable("systems", SettingsWith({{"find_wendel_reward", "1:0:100"}}));
     Arrive();
     struct Case {
         Texts notes;
