@@ -1,4 +1,5 @@
 #include "data/model/ServerModel.h"
+#include "data/model/ServerModelCache.h"
 
 #include "Figure.h"
 #include "engine/files/Files.h"
@@ -43,6 +44,7 @@ static void ApplyAndSaveReply(benchmark::State& state) {
     model.AddEventListener(listener, ServerModel::EEventListenerKey::user_attr);
     for (auto _ : state) {
         model.ParseServerResponse(R"({"_stm":1600000000000, "data":{"user_attr":{"cash":"5"}}})");
+        ServerModelCache::SaveIfDue();
         state.PauseTiming();
         ServerModel::FinishSaving();  // replies don't come that fast
         state.ResumeTiming();

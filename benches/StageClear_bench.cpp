@@ -1,5 +1,6 @@
 #include "Figure.h"
 #include "data/model/ServerModel.h"
+#include "data/model/ServerModelCache.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -31,8 +32,8 @@ static void RunEveryEvent() {
     EventHelper::PreCheck(false);
 }
 
-// A player with 3,000 stages behind them, of which the last ones are not uploaded yet. The frame that follows is
-// counted too, as it hands the model to the thread that writes the cache.
+// A player with 3,000 stages behind them, of which the last ones are not uploaded yet. Counted too is that the model
+// goes to the thread that writes its cache.
 static void BookAStageClear(benchmark::State& state) {
     constexpr int CLEARED = 3000, MOST_PENDING = 40, FIRST = 100;
     Engine::Reset();
@@ -64,6 +65,7 @@ static void BookAStageClear(benchmark::State& state) {
             EventHelper::UpdateClearBatch(eventCalls, true);
         }
         Engine::Frame(Engine::FRAME, true);
+        ServerModelCache::SaveIfDue();
     };
     bookOne();  // the first picture that is asked for brings the list of all, which a player in a stage has long had
     for (auto _ : state) {

@@ -22,15 +22,18 @@ void Contest::AnswerWithEntry(Call& call, const std::optional<Score>& score) con
     call.Answer(entry, record);
 }
 
+void Contest::Enter(Call& call, Entrant& entrant, bool bringsPoints) const {
+    if (!entrant.Enter(bringsPoints)) return;
+    entrant.JoinGroup();
+    entrant.score->counts.Set("start_stage", call.Caller().Stage());
+    if (begin) begin(entrant.score->counts);
+    entrant.Save();
+}
+
 Contest::Serve Contest::Entry() const {
     return [*this](Call& call) {
         Entrant entrant(call, rounds);
-        if (entrant.Enter()) {
-            entrant.JoinGroup();
-            entrant.score->counts.Set("start_stage", call.Caller().Stage());
-            if (begin) begin(entrant.score->counts);
-            entrant.Save();
-        }
+        Enter(call, entrant, false);
         AnswerWithEntry(call, entrant.score);
     };
 }
@@ -48,7 +51,7 @@ Contest::Serve Contest::Group() const {
     };
 }
 
-Contest::Serve Contest::During(std::function<void(Call&, Entrant&)> act) const {
+Contest::Serve Contest::During(Act act) const {
     return [*this, act](Call& call) {
         Entrant entrant(call, rounds);
         if (entrant.IsPlaying()) {
@@ -59,8 +62,20 @@ Contest::Serve Contest::During(std::function<void(Call&, Entrant&)> act) const {
     };
 }
 
+Contest::Serve Contest::Earned(Act act) const {
+    return [*this, act](Call& call) {
+        Entrant entrant(call, rounds);
+        Enter(call, entrant, true);
+        if (entrant.TakesPoints()) {
+            act(call, entrant);
+            entrant.Save();
+        }
+        AnswerWithEntry(call, entrant.score);
+    };
+}
+
 Contest::Serve Contest::Count(std::string argument) const {
-    return During([argument](Call& call, Entrant& entrant) { entrant.score->Add(call.Number(argument), call.now); });
+    return Earned([argument](Call& call, Entrant& entrant) { entrant.score->Add(call.Number(argument), call.now); });
 }
 
 // The place is the server's own. A repeated claim shows the same goods, and grants nothing.

@@ -9,8 +9,8 @@ namespace Local {
 
 // An event that ranks the player in a group, by what they collect. This is what its calls have in common:
 //
-//   const Contest PUNCH{.rounds = {18}, .entry = "punch_info", .members = "group_punch_info_set", .points = "score",
-//   ...}; const Feature CALLS{{{"punch", PUNCH.Entry()}, {"punch/addscore", PUNCH.Count("score")}, ...}};
+//   const Contest PUNCH{.rounds = {18}, .entry = "punch_info", .points = "score", ...};
+//   const Feature CALLS{{{"punch", PUNCH.Entry()}, {"punch/addscore", PUNCH.Count("score")}, ...}};
 //
 // None of them refuses a player who comes late or was never in: it does nothing, and answers with what there is.
 struct Contest {
@@ -31,12 +31,15 @@ struct Contest {
 
     Serve Entry() const;  // the first one in a round lets the player join
     Serve Group() const;
-    Serve During(std::function<void(Call&, Entrant&)> act) const;  // acts only while the round runs and they are in
-    Serve Count(std::string argument) const;                       // adds the points of a cleared stage
-    Serve Reward() const;                                          // once, after the end
-    static void ChangeNickname(Call&) {}                           // names come from the profile each time
+    using Act = std::function<void(Call&, Entrant&)>;
+    Serve During(Act act) const;              // acts only while the round runs and they are in
+    Serve Earned(Act act) const;              // brings what was earned in the round, if need be later
+    Serve Count(std::string argument) const;  // adds the points of a cleared stage
+    Serve Reward() const;                     // once, after the end
+    static void ChangeNickname(Call&) {}      // names come from the profile each time
 
 private:
+    void Enter(Call& call, Entrant& entrant, bool bringsPoints) const;
     void AnswerWithEntry(Call& call, const std::optional<Score>& score) const;
 };
 

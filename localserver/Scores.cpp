@@ -53,8 +53,9 @@ Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, Rounds::M
 Entrant::Entrant(Call& call, std::optional<Round> round)
     : round(round), score(round ? ScoreOf(call, *round) : std::nullopt), _call(call) {}
 
-bool Entrant::Enter() {
-    if (score || !round || !round->IsRunning(_call.now)) return false;
+bool Entrant::Enter(bool bringsPoints) {
+    if (score || !round || !(round->IsRunning(_call.now) || (bringsPoints && round->IsClaimable(_call.now))))
+        return false;
     score = Score{
         .event = round->event, .round = round->number, .userId = _call.Caller().userId, .joined = _call.now.ToText()};
     return true;
@@ -69,6 +70,10 @@ void Entrant::JoinGroup(int players, int division) {
 }
 
 bool Entrant::IsPlaying() const { return score && round->IsRunning(_call.now); }
+
+bool Entrant::TakesPoints() const {
+    return IsPlaying() || (score && score->place == 0 && round->IsClaimable(_call.now));
+}
 
 void Entrant::Save() const {
     _call.database.Run("INSERT OR REPLACE INTO scores (event, round, user_id, group_id, points, counts, log_index, "

@@ -38,7 +38,7 @@ struct Standing {
 // The caller in the round that a call means. What they may do there depends on it:
 //
 //   Entrant entrant(call, ROUNDS);
-//   if (entrant.IsPlaying()) entrant.score->Add(call.Number("score"), call.now);
+//   if (entrant.TakesPoints()) entrant.score->Add(call.Number("score"), call.now);
 //   AnswerWith(entrant.score);  // a call that comes too late is never refused
 class Entrant {
 public:
@@ -48,13 +48,15 @@ public:
     const std::optional<Round> round;
     std::optional<Score> score;  // none while they aren't in
 
-    // The first call while the round runs lets them in. Gives whether this was it.
-    bool Enter();
+    // The first call while the round runs lets them in, and later one with points from it, until they could have
+    // claimed the reward. Gives whether this was it.
+    bool Enter(bool bringsPoints = false);
     // Puts them into the first group that has room; nobody leaves one. Divisions have groups of their own.
     static constexpr int PLAYERS_IN_A_GROUP = 10;
     void JoinGroup(int players = PLAYERS_IN_A_GROUP, int division = 0);
 
-    bool IsPlaying() const;  // they are in, and the round runs
+    bool IsPlaying() const;    // they are in, and the round runs
+    bool TakesPoints() const;  // or it is over, and points that were earned in it may still arrive: until the reward
     void Save() const;
 
     // All players of their group (or of the first, while they have none) and these rivals: more points first, then who

@@ -126,6 +126,17 @@ static int PlayWithServer(StartOptions& options, const std::string&) {
 #else
 constexpr const char* NOBODY = "http://127.0.0.1:1/";
 
+static std::optional<Local::Fault> FaultFor(Outage& outage, const Local::GameServer::Visit& visit) {
+    using Local::Fault;
+    switch (outage.Next(visit.Calls())) {
+        case Outage::EFailure::NONE: return std::nullopt;
+        case Outage::EFailure::NEVER_ARRIVES: return Fault{Fault::DROP};
+        case Outage::EFailure::LOST: return Fault{Fault::LOSE_REPLY};
+        case Outage::EFailure::REFUSED: return Fault{Fault::ERROR, Local::Refusal::NOT_ALLOWED};
+    }
+    return std::nullopt;
+}
+
 // All players of one folder of saves share the local server's database. On a full disk there is no server, and the
 // game goes on from its cache.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
@@ -141,16 +152,6 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
         std::cerr << "--fail doesn't understand " << options.failure << "\n";
         return 2;
     }
-    const auto misfortune = [&outage](const Local::GameServer::Visit& visit) -> std::optional<Local::Fault> {
-        using Local::Fault;
-        switch (outage ? outage->Next(visit.Calls()) : Outage::EFailure::NONE) {
-            case Outage::EFailure::NONE: return std::nullopt;
-            case Outage::EFailure::NEVER_ARRIVES: return Fault{Fault::DROP};
-            case Outage::EFailure::LOST: return Fault{Fault::LOSE_REPLY};
-            case Outage::EFailure::REFUSED: return Fault{Fault::ERROR, Local::Refusal::NOT_ALLOWED};
-        }
-        return std::nullopt;
-    };
 
     const std::string database = allSaves + "/server/world.db";
     const bool isRepeatable = IsThrowaway(options) || outage;  // two starts with one seed would draw the same keys
@@ -163,7 +164,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
-            .misfortune = misfortune,
+            .misfortune = [&outage](const auto& visit) { return outage ? FaultFor(*outage, visit) : std::nullopt; },
         });
     } catch (const Local::Database::DiskIsFull& error) {
         Log::Warning(error.what());

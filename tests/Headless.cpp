@@ -24,8 +24,9 @@ static const std::vector<std::string>& NotMadeYet() {
 }
 
 Headless::Headless() {
+    static int count = 0;  // the game remembers what it has read from a path
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    const std::string folder = testing::TempDir() + Files::SafeName(test->name());
+    const std::string folder = Text::Format("{0}{1}-{2}", testing::TempDir(), ++count, Files::SafeName(test->name()));
     Files::RemoveFolder(folder);
     Files::UseSaveFolder(folder + "/save");
     Files::UseTemporaryFolder(folder + "/temporary");

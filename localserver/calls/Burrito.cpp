@@ -16,7 +16,8 @@ namespace Local {
 
 namespace {
 
-constexpr Rounds::Rule BURRITO_ROUNDS{.event = 736};
+// Nobody is paid after the end, but the points of the last evening may still come.
+constexpr Rounds::Rule BURRITO_ROUNDS{.event = 736, .rewardHours = "burrito_reward_time"};
 constexpr int POINTS_OF_A_STAGE = 10;
 constexpr const char* IN_OTHER_TEAMS = "teams";  // of a score's counts: points by team, for teams that were left
 
@@ -135,8 +136,8 @@ void AddBurritoPoints(Call& call) {
     Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
     if (!entrant.round || !team) return;
-    entrant.Enter();
-    if (entrant.IsPlaying()) {
+    entrant.Enter(true);
+    if (entrant.TakesPoints()) {
         MoveTo(*team, *entrant.score);
         entrant.score->Add(Text::ParseLong(call.OptionalText("point")).value_or(0), call.now);
         entrant.Save();

@@ -28,6 +28,9 @@ std::string GoodsOf(const Json& row) {
 
 // Campaigns
 
+// As the game has them: a live event may have one for each of its rounds.
+Json Campaigns(const Call& call) { return call.tables.RowsAt("events", call.now); }
+
 // Its dates are those of the player's zone, which the game knows and the server doesn't.
 bool IsRunning(const Call& call, const Json& campaign) {
     const auto start = DateTime::Parse(campaign["start"].View()), end = DateTime::Parse(campaign["ui_out"].View());
@@ -48,7 +51,7 @@ bool IsUsedUp(Call& call, const Json& campaign) {
 
 void SendOpenCampaigns(Call& call) {
     Json open = Json::Array();
-    for (const Json campaign : call.tables.Rows("events").Items())
+    for (const Json campaign : Campaigns(call).Items())
         if (campaign["enabled"].AsInt() != 0 && !IsUsedUp(call, campaign))
             open.Add(Json::Object().Set("campaign", campaign["campaign"].AsText()));
     call.Answer("event_campaign_list", open);
@@ -56,10 +59,11 @@ void SendOpenCampaigns(Call& call) {
 }
 
 Json OpenCampaign(Call& call) {
-    const Json campaign = call.tables.Row("events", "campaign", call.Text("campaign"));
-    if (!campaign || !IsRunning(call, campaign) || IsUsedUp(call, campaign))
-        throw Refusal{Refusal::NOT_ALLOWED, "the campaign is not open"};
-    return campaign;
+    const std::string name = call.Text("campaign");
+    for (const Json campaign : Campaigns(call).Items())
+        if (campaign["campaign"].View() == name && IsRunning(call, campaign) && !IsUsedUp(call, campaign))
+            return campaign;
+    throw Refusal{Refusal::NOT_ALLOWED, "the campaign is not open"};
 }
 
 void CountStagesFromHere(Call& call, const Json& campaign) {

@@ -152,10 +152,10 @@ void Wash(Call& call, Entrant& entrant) {
 const Feature COFFEE_CALLS{{
     {"coffee", SendEntry},
     {"coffee/group", COFFEE.Group()},
-    {"coffee/addbean", COFFEE.During(AddBeans)},
+    {"coffee/addbean", COFFEE.Earned(AddBeans)},
     {"coffee/makecoffee", SendOneCoffee},
     {"coffee/makecoffeeall", SendAllCoffees},
-    {"coffee/addscore", COFFEE.During(AddPoured)},
+    {"coffee/addscore", COFFEE.Earned(AddPoured)},
     {"coffee/wash", COFFEE.During(Wash)},
     {"coffee/reward", COFFEE.Reward()},
     {"coffee/changenickname", Contest::ChangeNickname},

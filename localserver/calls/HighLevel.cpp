@@ -99,18 +99,19 @@ std::int64_t TakeNotedPoints(Call& call) {
     return noted["season"].AsLong() == call.Number("season") ? noted["point"].AsLong() : 0;
 }
 
-// Only the level that the player is at can be cleared. The one before was cleared by a call whose reply was lost.
+// Only the level that the player is at can be cleared. The one before was cleared by a call whose reply was lost. A
+// level that comes after the season's end was cleared in it, and brings all but the points of who has their reward.
 void ClearLevel(Call& call) {
     Entrant entrant(call, ROUNDS);
     const std::int64_t level = call.Number("stage");
-    if (level == 1 && entrant.Enter()) {
+    if (level == 1 && entrant.Enter(true)) {
         entrant.JoinGroup(INT32_MAX);
         entrant.score->counts.Set("stage", 1);
     }
     const std::int64_t points = TakeNotedPoints(call);
-    const bool isNext = entrant.IsPlaying() && level == entrant.score->counts["stage"].AsLong();
+    const bool isNext = entrant.score && level == entrant.score->counts["stage"].AsLong();
     if (isNext) {
-        entrant.score->Add(points, call.now);
+        if (entrant.TakesPoints()) entrant.score->Add(points, call.now);
         entrant.score->counts.Set("stage", level + 1);
         call.Grant(Goods{.type = Goods::CASH, .count = std::clamp<std::int64_t>(call.Number("cash"), 0, INT32_MAX)});
         entrant.Save();

@@ -57,11 +57,12 @@ void SendState(Call& call) {
     Answer(call, lamp);
 }
 
-// A streak that broke takes points away.
+// A streak that broke takes points away. Those of the last evening may come after the round's end, and so may the claim
+// for the quest that they have finished.
 void AddPoints(Call& call) {
     const Json lamp = LampOf(call);
     Json quest = call.Caller().Record(QUEST);
-    if (lamp && IsRunning(call) && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
+    if (lamp && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
         const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
         quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
         call.Caller().Write(QUEST, quest);
@@ -73,7 +74,7 @@ void AddPoints(Call& call) {
 void FinishQuest(Call& call) {
     Json lamp = LampOf(call), quest = call.Caller().Record(QUEST);
     const bool isReached = lamp && quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
-    const bool isFirst = isReached && !quest["quest_reward"].AsBool() && IsRunning(call);
+    const bool isFirst = isReached && !quest["quest_reward"].AsBool();
     if (isFirst) {
         call.Caller().Write(QUEST, quest.Set("quest_reward", true));
         lamp.Set("gauge", std::min(lamp["gauge"].AsInt() + quest["tier"].AsInt(), FullGauge(call)));

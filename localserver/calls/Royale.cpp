@@ -106,7 +106,7 @@ void SendTeams(Call& call) {
 // Until they are in a team, a player's points count for their own goal, whichever call brings them.
 Entrant CountStage(Call& call) {
     Entrant entrant = Enter(call);
-    if (!entrant.IsPlaying()) return entrant;
+    if (!entrant.TakesPoints()) return entrant;
     const std::int64_t points = std::clamp<std::int64_t>(call.Number("cnt"), 0, INT32_MAX);
     Json& own = entrant.score->counts;
     if (IsInTeam(entrant)) entrant.score->Add(points, call.now);

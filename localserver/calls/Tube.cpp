@@ -192,7 +192,7 @@ std::string GoodsFromBoxes(Call& call, Json& player, bool isTutorial) {
     return Text::Join(goods, ",");
 }
 
-// A run ends once, also when its round is over by then.
+// A run ends once, also when its round is over by then. Its likes count until the place is settled.
 void EndRun(Call& call) {
     Entrant entrant(call, ROUNDS);
     const std::string key = call.OptionalText("key");
@@ -206,7 +206,7 @@ void EndRun(Call& call) {
         call.Caller().Write(record, run);
         player.Set("cnt", player["cnt"].AsInt() + 1).Set("updated", call.now.ToText());
         if (isTutorial) player.Set("is_tutorial_complete", true);
-        if (entrant.IsPlaying()) {
+        if (entrant.TakesPoints()) {
             entrant.score->Add(call.Number("count") - entrant.score->points, call.now);
             entrant.Save();
         }

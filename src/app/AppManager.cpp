@@ -8,6 +8,7 @@
 #include "core/objects/QorSingletonManager.h"
 #include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
+#include "data/model/ServerModelCache.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/files/Preferences.h"
@@ -35,6 +36,7 @@ void AppManager::GoToTitle(bool cleanCache) {
         Preferences::DeleteAll();
         TitleSceneMain::ResetInitFlag();
     }
+    ServerModelCache::SaveIfDue();
     ServerModel::Instance().AutoSave = false;  // else a reply that is still to come would cache the emptied model
     ServerModel::Instance().Clear();
 

@@ -16,6 +16,13 @@ bool ReadSize(const std::string& text, int& width, int& height) {
            ReadNumber(text.substr(cross + 1), height) && width > 0 && height > 0;
 }
 
+template <auto text> bool Take(StartOptions& options, const std::string& value) {
+    options.*text = value;
+    return true;
+}
+
+template <auto flag> bool SwitchOn(StartOptions& options, const std::string&) { return options.*flag = true; }
+
 enum class EFor { PLAYERS, DEVELOPERS };
 
 struct Option {
@@ -31,18 +38,10 @@ struct Option {
 const Option OPTIONS[] = {
     {EFor::PLAYERS, "--size", "WxH", "size of the window in pixels",
      [](auto& options, auto& value) { return ReadSize(value, options.width, options.height); }},
-    {EFor::DEVELOPERS, "--scene", "NAME", "start with this scene",
-     [](auto& options, auto& value) {
-         options.scene = value;
-         return true;
-     }},
-    {EFor::DEVELOPERS, "--stage", "STAGE_7", "start with this stage",
-     [](auto& options, auto& value) {
-         options.stage = value;
-         return true;
-     }},
+    {EFor::DEVELOPERS, "--scene", "NAME", "start with this scene", Take<&StartOptions::scene>},
+    {EFor::DEVELOPERS, "--stage", "STAGE_7", "start with this stage", Take<&StartOptions::stage>},
     {EFor::DEVELOPERS, "--auto", "", "the stage plays itself; without --stage the whole game does",
-     [](auto& options, auto&) { return options.automatic = true; }},
+     SwitchOn<&StartOptions::automatic>},
     {EFor::DEVELOPERS, "--until", "N", "with --auto: end when stage N is reached",
      [](auto& options, auto& value) { return ReadNumber(value, options.until) && options.until > 0; }},
     {EFor::DEVELOPERS, "--days", "N", "with --auto: go on for so many days, take part in all events, and report",
@@ -50,44 +49,27 @@ const Option OPTIONS[] = {
     {EFor::DEVELOPERS, "--stages", "N", "with --days: play so many stages at each visit",
      [](auto& options, auto& value) { return ReadNumber(value, options.stages) && options.stages > 0; }},
     {EFor::DEVELOPERS, "--errands", "POPUP=BUTTONS;...", "with --days: press these buttons too",
-     [](auto& options, auto& value) {
-         options.errands = value;
-         return true;
-     }},
+     Take<&StartOptions::errands>},
     {EFor::DEVELOPERS, "--fail", "FAILURE", "with --auto: let a request fail, and keep a book; see tools/failures",
-     [](auto& options, auto& value) {
-         options.failure = value;
-         return true;
-     }},
+     Take<&StartOptions::failure>},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
-     [](auto& options, auto&) { return options.monkey = true; }},
+     SwitchOn<&StartOptions::monkey>},
     {EFor::PLAYERS, "--log", "", "say on the terminal all that the game does, as a journey always does",
-     [](auto& options, auto&) { return options.log = true; }},
+     SwitchOn<&StartOptions::log>},
     {EFor::DEVELOPERS, "--developer", "", "stages and the map show the developers' tools",
-     [](auto& options, auto&) { return options.developer = true; }},
+     SwitchOn<&StartOptions::developer>},
     {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",
      [](auto& options, auto& value) { return ReadNumber(value, options.seed.emplace()); }},
     {EFor::DEVELOPERS, "--frames", "N", "leave after N frames",
      [](auto& options, auto& value) { return ReadNumber(value, options.frames) && options.frames > 0; }},
     {EFor::DEVELOPERS, "--headless", "", "no window, no sound, and as fast as it goes",
-     [](auto& options, auto&) { return options.headless = true; }},
-    {EFor::DEVELOPERS, "--fast", "", "in the window, as fast as it goes",
-     [](auto& options, auto&) { return options.fast = true; }},
-    {EFor::DEVELOPERS, "--shot", "FILE.png", "save a picture of the last frame",
-     [](auto& options, auto& value) {
-         options.shot = value;
-         return true;
-     }},
+     SwitchOn<&StartOptions::headless>},
+    {EFor::DEVELOPERS, "--fast", "", "in the window, as fast as it goes", SwitchOn<&StartOptions::fast>},
+    {EFor::DEVELOPERS, "--shot", "FILE.png", "save a picture of the last frame", Take<&StartOptions::shot>},
     {EFor::DEVELOPERS, "--player", "NAME", "play on another device, with a save folder of its own",
-     [](auto& options, auto& value) {
-         options.player = value;
-         return true;
-     }},
+     Take<&StartOptions::player>},
     {EFor::DEVELOPERS, "--saves", "FOLDER", "keep all progress there, also without a window",
-     [](auto& options, auto& value) {
-         options.saves = value;
-         return true;
-     }},
+     Take<&StartOptions::saves>},
     {EFor::DEVELOPERS, "--date", "2027-01-17", "play on that day; with --saves, since hearts would stay in the future",
      [](auto& options, auto& value) {
          options.date = DateTime::Parse(value);
@@ -99,7 +81,7 @@ const Option OPTIONS[] = {
          options.server = value.ends_with('/') ? value : value + "/";
          return value.starts_with("http://") || value.starts_with("https://");
      }},
-    {EFor::PLAYERS, "--help", "", "show this list", [](auto& options, auto&) { return options.help = true; }},
+    {EFor::PLAYERS, "--help", "", "show this list", SwitchOn<&StartOptions::help>},
 };
 
 }  // namespace

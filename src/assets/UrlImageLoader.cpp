@@ -4,6 +4,7 @@
 
 #include "app/StartOptions.h"
 #include "assets/download/ContentNetwork.h"
+#include "assets/download/RoomForSaves.h"
 #include "assets/pictures/AlphaMask.h"
 #include "assets/pictures/UrlImageDataBase.h"
 #include "core/ExtensionMethod.h"
@@ -162,7 +163,7 @@ Routine UrlImageLoader::Co_Download(Request request) {
 
 void UrlImageLoader::Store(const std::string& address, Ref<Texture> picture, std::string_view png) {
     _db->DeleteOthersOfFile(LastingAddress(address), FileNameOf(address));
-    if (Files::Write(GetPath(address), png))
+    if (RoomForSaves::IsLeftBeside(png.size(), false) && Files::Write(GetPath(address), png))
         _db->RegistResource(LastingAddress(address), FileNameOf(address), _timeNow);
     else Log::Warning("[UrlImageLoader] A picture can't be stored in " + _relPath);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/download/ResumableDownload.h"
+#include "assets/download/RoomForSaves.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/ExtensionMethod.h"
 #include "core/files/FileIOExtension.h"
@@ -12,7 +13,6 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/files/AssetLoading.h"
 #include "engine/files/Bundle.h"
-#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
@@ -22,9 +22,6 @@
 namespace {
 
 constexpr const char* LIGHT_TAG = "MyLight";
-
-// Bytes that downloads leave free on the disk. Once it is full, the player's progress can't be written either.
-constexpr std::uint64_t LEFT_IN_BACKGROUND = 8 << 20, LEFT_WHEN_PLAYER_WAITS = 1 << 20;
 
 std::string BundleFileName(std::string_view path) {
     return Text::From(Text::Hash(path)) + "." + Files::SafeName(path.substr(path.rfind('.') + 1));
@@ -198,11 +195,9 @@ bool WorldMapAssetBundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     const int most = dontCheckLimit ? held.Count() : ExtensionMethod::Get(systems, "download_save_limit_count", 5);
     if (ServerModel::Instance().currentStage() < firstStage) return true;
 
-    const std::uint64_t leftForSaves = dontCheckLimit ? LEFT_WHEN_PLAYER_WAITS : LEFT_IN_BACKGROUND;
     std::vector<std::string> written;
     for (const auto& [path, bytes] : held) {
-        const bool hasRoom = Disk::FreeSpace(Files::SaveFolder()) >= bytes.size() + leftForSaves;
-        if (!hasRoom || !SaveFile(path, bytes)) {
+        if (!RoomForSaves::IsLeftBeside(bytes.size(), dontCheckLimit) || !SaveFile(path, bytes)) {
             Log::Warning("The bundle " + path + " can't be written");
             return false;
         }

@@ -164,8 +164,8 @@ private:
 //
 //   class Regatta : public EventBaseSingleton<Regatta> {
 //   public:
-//       static constexpr int EVENT_ID = PermanentEventExtension::REGATTA;
-//       static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "regatta", "regatta_reward_time", 72};
+//       static constexpr int EVENT_ID = 900;  // as in its rows of the schedule
+//       static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition, .bundle = "regatta"};
 //
 // Events of one kind may have a Base of their own between them and EventBase.
 template <class T, class Base = EventBase> class EventBaseSingleton : public Base {

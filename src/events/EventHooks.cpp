@@ -31,6 +31,9 @@ void EventHooks::OnHeartsPosted(bool, int, Json&) {}
 void EventHooks::CreditPoints(int, const std::string&, int) {}
 void EventHooks::OnMissionBought(int, const std::string&, int) {}
 
+void EventHooks::PlanNotifications() const {}
+bool EventHooks::IsAnnounced() const { return true; }
+
 void EventHooks::OnAdvertClosed(int) {}
 void EventHooks::OnAdvertSeen(int) {}
 Routine EventHooks::Co_TakeAdvertReward(int, std::string) { co_return; }

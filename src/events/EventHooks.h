@@ -58,6 +58,10 @@ public:
     virtual void CreditPoints(int raceId, const std::string& reason, int gain);
     virtual void OnMissionBought(int raceId, const std::string& missionId, int price);
 
+    // Notifications, as the player turns to something else
+    virtual void PlanNotifications() const;  // with PushNotificationController::Plan
+    virtual bool IsAnnounced() const;        // false: none of those that the schedule has for its rounds
+
     // Adverts, by their placement, an ADsWrapper::AdsType. One that was seen to its end has a reward.
     virtual void OnAdvertClosed(int placement);
     virtual void OnAdvertSeen(int placement);

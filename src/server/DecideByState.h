@@ -9,7 +9,7 @@
 // The callback of a call that is never sent again by itself, such as joining a team. When its answer is lost, these
 // calls fetch the player's state before anybody is told of a failure, and the state decides.
 //
-//   const auto onAnswered = DecideByState({server.team({}, true)}, [] { return TeamSystemHelper::TeamID() > 0; },
-//   tell); server.team_joinTeam(onAnswered, ...);
+//   const auto isIn = [] { return TeamSystemHelper::TeamID() > 0; };
+//   server.team_joinTeam(DecideByState({server.team({}, true)}, isIn, tell), ...);
 ServerCallback DecideByState(const std::vector<ServerDatas::Batch>& state, std::function<bool()> hasHappened,
                              ServerCallback onDecided);

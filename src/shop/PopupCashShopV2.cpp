@@ -116,7 +116,6 @@ void PopupCashShopV2::PrevOpen() {
     _scrollView->Init();
     _scrollView->UpdateItems(_isExtendedPopup);
     _scrollView->Display();
-    TXT_app_info->SetText(ProjectExtensions::Locale("POPUP_CASH_SHOP_V2_APP_INFO"));
     UpdateCashText();
     const bool hasInfo = SetCashInfoByCountry();
     IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});

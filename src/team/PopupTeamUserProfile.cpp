@@ -46,8 +46,6 @@ void PopupTeamUserProfile::PrevOpen() {
 }
 
 void PopupTeamUserProfile::SetData() {
-    TXT_public->SetText(Locale("TEAM_PICTURE_SHOWN"));
-    TXT_private->SetText(Locale("TEAM_PICTURE_HIDDEN"));
     ChangeProfileVisibility(true);
     ShowAccountPicture(IMG_topProfile);
     ShowAccountPicture(IMG_userProfile);

@@ -15,6 +15,7 @@
 #include "data/statics/downloads/DataUrl.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Bundle.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Text.h"
@@ -132,6 +133,25 @@ TEST_F(Bundles, HeldBytesAreWrittenAFewAtATimeFromTheSecondStageOn) {
     }
     EXPECT_EQ(Files::Read(Cache::GetFilePath(paths[0])), "g");
     EXPECT_FALSE(Cache::CheckCachDataDownloadDone());
+}
+
+TEST_F(Bundles, OnASmallDiskTheyLeaveRoomForThePlayersProgress) {
+    constexpr std::uint64_t MEGABYTE = 1 << 20;
+    (ServerModel::Instance().stage_info = std::make_shared<ServerDatas::StageInfo>())->current_stage = 2;
+    const std::string path = ListBundle("bakery");
+    const auto isWritten = [&](std::uint64_t free, bool isAwaited) {
+        Cache::RemoveFiles(path);
+        Cache::CachBundleFiles(path, std::string(MEGABYTE, ' '));
+        Disk::PretendFreeSpace(free);
+        const bool isDone = Cache::SaveCachDataToLocal(isAwaited);
+        EXPECT_EQ(Cache::HasCachedFile(path), isDone);
+        EXPECT_EQ(Cache::HasMemoryCache(path), !isDone) << "what isn't written stays usable";
+        return isDone;
+    };
+    EXPECT_TRUE(isWritten(100 * MEGABYTE, false));
+    EXPECT_FALSE(isWritten(5 * MEGABYTE, false));
+    EXPECT_TRUE(isWritten(5 * MEGABYTE, true)) << "the player can't go on without it";
+    EXPECT_FALSE(isWritten(MEGABYTE + 1000, true));
 }
 
 TEST_F(Bundles, ANewVersionReplacesTheOldFileOnlyOnceItIsWritten) {

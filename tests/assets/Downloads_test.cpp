@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
 #include <random>
 
 #include "Headless.h"
@@ -288,6 +290,29 @@ TEST_F(Downloads, DamagedFilesOnTheDeviceAreFetchedAgain) {
     EXPECT_TRUE(Reaches("WorldMap"));
     EXPECT_THAT(Asked(), ElementsAre("lua", "tiled", "town", "fair"));
     ExpectLog(ELog::ERROR, "Error deserializing JSON");
+}
+
+// The disk gives back other bytes than were written, and the file has its old date.
+TEST_F(Downloads, ABundleThatRotsIsFetchedAgainOnceItsDamageWasMet) {
+    FetchAll();
+    Launch();
+    Agree();  // has found all of them whole
+    const std::string town = Cache::GetFilePath(PathOf("town"));
+    const auto date = std::filesystem::last_write_time(town);
+    std::fstream(town, std::ios::in | std::ios::out | std::ios::binary).seekp(200'000).put('?').put('!');
+    std::filesystem::last_write_time(town, date);
+
+    Launch();
+    Agree();
+    EXPECT_FALSE(Begin());
+    EXPECT_FALSE(Archive::Open(town)->Read("noise", "noise"));
+
+    Launch();
+    Agree();
+    Asked();
+    EXPECT_TRUE(Begin());
+    EXPECT_TRUE(WaitUntil([&] { return isDone; }));
+    EXPECT_THAT(Asked(), ElementsAre("town"));
 }
 
 TEST_F(Downloads, AnUnreadableDataFileIsNotKeptAndEndsTheWayToTheMap) {

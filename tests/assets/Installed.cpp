@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
@@ -59,7 +61,19 @@ std::string InstallBundle(const std::string& id) {
 void InstallDataFile(const std::string& group) { InstallDataFile(group, BuiltFile("cdn/data/" + group + ".txt")); }
 
 void InstallAllDownloads() {
-    for (const std::string& path : Files::ListContent("cdn/bundles"))
-        if (path.ends_with(".bundle")) InstallBundle(NameWithoutEnding(path));
-    for (const std::string& path : Files::ListContent("cdn/data")) InstallDataFile(NameWithoutEnding(path));
+    const auto link = [](const std::string& builtFile, const std::string& installed) {
+        Files::Remove(installed);
+        std::filesystem::create_symlink(Files::FindContent(builtFile).value(), installed);
+    };
+    for (const std::string& built : Files::ListContent("cdn/bundles")) {
+        if (!built.ends_with(".bundle")) continue;
+        const std::string path = ListBundle(NameWithoutEnding(built));
+        WorldMapAssetBundleManager::RemoveAssetBundle(path);
+        link(built, WorldMapAssetBundleManager::GetFilePath(path));
+    }
+    for (const std::string& built : Files::ListContent("cdn/data")) {
+        const std::string group = NameWithoutEnding(built);
+        ListDataFile(group, "data/" + group);
+        link(built, DataUrlExtension::GetFullPath(group));
+    }
 }

@@ -10,7 +10,7 @@
 
 std::string InstallBundle(const std::string& id);  // gives its path
 void InstallDataFile(const std::string& group);
-void InstallAllDownloads();
+void InstallAllDownloads();  // as links: the game replaces its downloads, and never writes into them
 
 // The same with bytes of the test's own.
 std::string InstallBundle(const std::string& id, const std::string& bytes);

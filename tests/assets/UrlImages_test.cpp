@@ -6,6 +6,7 @@
 #include "assets/pictures/UrlAssetLoader.h"
 #include "assets/pictures/UrlImageDataBase.h"
 #include "engine/files/Crypto.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Image.h"
@@ -80,6 +81,14 @@ TEST_F(UrlImages, APictureIsDownloadedOnceAndIsThereOfflineAfterARestart) {
     EXPECT_THAT(Fetch("/a"), ElementsAre(2));
     EXPECT_THAT(Fetch("/b"), ElementsAre(0));
     EXPECT_EQ(server.Requests().size(), 1u);
+}
+
+TEST_F(UrlImages, OnANearlyFullDiskAPictureIsShownAndNotKept) {
+    Disk::PretendFreeSpace(1'000'000);
+    EXPECT_THAT(Fetch("/a"), ElementsAre(2));
+    StartAnew();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    EXPECT_THAT(Fetch("/a"), ElementsAre(0));
 }
 
 TEST_F(UrlImages, AddressesWithTheSameHashNeverGetEachOthersPicture) {

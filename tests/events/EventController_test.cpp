@@ -144,6 +144,23 @@ TEST_F(Campaigns, TheServerPaysOnlyWhatIsOwedAndInStock) {
     EXPECT_EQ(cashIn(anna.Call("userattr")), cash + 75);
 }
 
+TEST_F(Campaigns, ALiveEventMayHaveOneInEachRound) {
+    Serve("permanent_event", R"([{"id": 7, "event_id": 900, "repeat": {"every": 7, "from": 0, "days": 7}}])");
+    Serve("events", R"([{"id": 1, "for_rounds_of": 7, "campaign": "kites_{round}", "condition_type": 712,
+                         "market": "none", "item_ids": "1:0:30", "start": "{begins}"}])");
+    WireClient anna("anna");
+    anna.LogIn();
+    const int cash = anna.Call("userattr")["user_attr"]["cash"].AsInt();
+    const int present = (DateTime::UtcNow() - DateTime(2024, 1, 1)).Days() / 7 + 1;
+    const auto claim = [&](int round) {
+        return anna.Call("event/update", {{"campaign", Text::Format("kites_{0}", round)}});
+    };
+    for (const int round : {present - 1, present})
+        EXPECT_EQ(claim(round)["user_attr"]["cash"].AsInt(), cash + 30 * (round - present + 2));
+    EXPECT_TRUE(claim(present).Has("error"));
+    EXPECT_TRUE(claim(present + 2).Has("error"));
+}
+
 TEST_P(Prizes, AWinnerAgreesAndTellsWhereHisPrizeIsToGo) {
     const std::string language = GetParam();
     Serve("events",

@@ -1,16 +1,20 @@
 #include "events/Regatta.h"
 
+#include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundBanner.h"
 #include "events/shared/RoundBookmark.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
@@ -88,15 +92,26 @@ Routine Regatta::Co_Invite() {
     co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
 }
 
+// The server has paid, and says so at once or days later. What nobody has shown by then, the next arrival shows.
+static const KeptCalls CLAIMS("regatta/prize", [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add("regatta", Regatta::PRIZE);
+});
+
 Routine Regatta::Co_Pay() {
+    const WaitForAnswer tried;
+    CLAIMS.Send(Round(), [&] {
+        Server::Instance().event_update(tried.Receiver(), Text::Format("regatta_{0}", Round()), PRIZE, {}, false);
+    });
+    co_await tried.Wait();
+    const std::string paid = LateRewards::Take("regatta");
+    if (paid.empty()) co_return;
+
     using enum PopupAngelReward::EParam;
-    WaitForSignal done;
-    Server::Instance().event_update([done](bool) mutable { done.Signal(); }, "regatta", PRIZE, {}, false);
-    co_await done.Wait();
     const Parameters page{
-        {S_REWARD_ITEM_IDS, PRIZE}, {B_UPDATE_FROM_SERVER_DATA, true}, {S_TITLE, "POPUP_WIN_EVENT_TITLE"}};
-    PopupAngelReward::Show([done]() mutable { done.Signal(); }, true, {page});
-    co_await done.Wait();
+        {S_REWARD_ITEM_IDS, paid}, {B_UPDATE_FROM_SERVER_DATA, true}, {S_TITLE, "POPUP_WIN_EVENT_TITLE"}};
+    WaitForSignal closed;
+    PopupAngelReward::Show(closed, true, {page});
+    co_await closed.Wait();
 }
 
 // A stage

@@ -4,7 +4,7 @@
 #include "events/EventHelper.h"
 
 // A whole event in small. A letter opens each round, each cleared stage is a flag, and after the round the flags are
-// paid for; the server pays through the campaign "regatta". It hangs out a banner and a bookmark, warns who leaves a
+// paid for; the server pays through a campaign of each round. It hangs out a banner and a bookmark, warns who leaves a
 // stage, and Captain Ferrow helps there once. Its templates are in tests/events/regatta/.
 class Regatta : public EventHelper::EventBaseSingleton<Regatta> {
 public:

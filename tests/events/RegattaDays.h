@@ -25,7 +25,7 @@ protected:
         round.Set("start_date", start.ToText()).Set("end_date", end.ToText());
         ServeEvents(Json::Array().Add(round).Write());
         // Its market keeps the game from claiming it by itself.
-        ServeRows("events", R"([{"id": 1, "campaign": "regatta", "condition_type": 712, "market": "none",
+        ServeRows("events", R"([{"id": 1, "campaign": "regatta_7", "condition_type": 712, "market": "none",
             "item_ids": "1:0:100,3:3001:1,5:0:3", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
     }
 };

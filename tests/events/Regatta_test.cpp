@@ -4,6 +4,7 @@
 #include "events/RegattaDays.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "stage/display/clear/InGameClearSubReward.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -75,7 +76,10 @@ TEST_F(NewEvent, IsThereForAWholeDayWithoutALineElsewhere) {
 
     Frames(26, 3600);
     const int before = Cash();
+    Order("event/update", {Fault::LOSE_REPLY});
     Visit(false);
+    ASSERT_TRUE(Meets<PopupNetworkUnavailable>());
+    Press("BTN_Confirm");
     ASSERT_TRUE(Meets<PopupAngelReward>());
     EXPECT_EQ(Cash(), before + 100);
     EXPECT_TRUE(WaitUntil([] { return !WorldMapManager::Instance()->uiBanner()->Find(Regatta::FACTS.banner); }));

@@ -80,4 +80,9 @@ TEST_F(ServedBurrito, PointsStayWithTheTeamAndNothingIsRefused) {
     EXPECT_EQ(Total(ben), old);
     for (const char* race : {"6", "-1"})
         EXPECT_FALSE(anna.Call("burrito/addpoint", {{"race_id", race}, {"point", "5"}}).Has("error")) << race;
+
+    Later(TimeSpan::FromDays(2));
+    const int last = Total(anna, "2");
+    Clear(anna, 10);  // before the end, without a network
+    EXPECT_EQ(Total(anna, "2"), last + 10);
 }

@@ -87,8 +87,8 @@ TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
     EXPECT_EQ(Enter(bert)["rank"].AsInt(), 0);
 
     Later(TimeSpan::FromDays(3));
-    Clear(anna, 100'000);  // too late
-    EXPECT_EQ(Points(anna), 170);
+    Clear(anna, 60);  // of the last evening, since the network was gone
+    EXPECT_EQ(Points(anna), 230);
     Order(race.path + "/reward", {Fault::LOSE_REPLY});
     const int cash = bert.Call("userattr")["user_attr"]["cash"].AsInt();
     EXPECT_FALSE(Claim(bert));
@@ -100,20 +100,23 @@ TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
         for (const auto& [id, item] : paid["item_set"].Members()) EXPECT_EQ(item["count"].AsInt(), 1) << id;
     }
     EXPECT_EQ(Claim(anna)[race.entry]["rank"].AsInt(), PlaceOf(anna));
+    Clear(anna, 100'000);
+    EXPECT_EQ(Points(anna), 230) << "her place is settled";
 }
 
-TEST_P(Races, WhoWasNotInOrComesTooLateGetsNothing) {
-    Add(anna, 50);  // before she joined
-    EXPECT_EQ(Points(anna), 0);
-    Clear(anna, 50);
-
+TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
+    Enter(anna);
     Later(TimeSpan::FromDays(3));
     EXPECT_FALSE(Enter(bert).IsObject());
-    Clear(bert, 50);
     EXPECT_FALSE(Claim(bert)[race.entry].IsObject());
     EXPECT_TRUE(Ranking(bert).empty());
+    Clear(bert, 50);  // he had no network in all these days
+    EXPECT_EQ(Points(bert), 50);
+    EXPECT_EQ(Claim(bert)[race.entry]["rank"].AsInt(), PlaceOf(bert));
 
     Later(TimeSpan::FromDays(3));
+    Clear(anna, 50);
+    EXPECT_EQ(Points(anna), 0);
     Claim(anna);
     EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 10);
 }

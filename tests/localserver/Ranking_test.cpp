@@ -74,7 +74,7 @@ TEST_F(ServedRanking, EverybodyIsInOneListAndTheBestAreRewarded) {
 
     EXPECT_EQ(Call(anna, "/getfinalreward")["reward_list"].Count(), 0);  // too early
     Later(TimeSpan::FromDays(12));
-    Clear(anna, 2, 9000);  // too late
+    EXPECT_EQ(Clear(anna, 2, 500)["ranking"]["point"].AsInt(), 9500) << "cleared on the last evening";
     const int cash = Cash(anna);
     for (int time = 0; time < 2; ++time) {
         const Json reply = Call(anna, "/getfinalreward");
@@ -82,6 +82,8 @@ TEST_F(ServedRanking, EverybodyIsInOneListAndTheBestAreRewarded) {
         EXPECT_EQ(reply["reward_list"][0]["reason"].View(), "ranking_final");
         EXPECT_EQ(reply["user_attr"]["cash"].AsInt(), cash + 750);
     }
+    EXPECT_EQ(Clear(anna, 3, 500)["ranking"]["point"].AsInt(), 9500) << "her place is settled";
+    EXPECT_EQ(Cash(anna), cash + 750 + 5);
     const Json seasons = Call(bert, "/previous", {{"season_start", "2"}, {"season_end", "7"}})["season_rank_set"];
     EXPECT_EQ(seasons.Count(), 1);
     EXPECT_EQ(seasons["7"]["rank"].AsInt(), 2);

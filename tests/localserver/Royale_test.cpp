@@ -76,7 +76,7 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_GE(team["total_cnt"].AsInt(), 70'000);
 
     Later(TimeSpan::FromDays(2));
-    Shine(bert, "addcnt", 90'000);  // too late
+    EXPECT_EQ(Shine(bert, "addcnt", 500)["royale_race_info"]["cnt"].AsInt(), 20'500) << "of the last evening";
     const int before[] = {Cash(anna), Cash(bert)};
     Order("royale/reward", {Fault::LOSE_REPLY});
     EXPECT_FALSE(Call(anna, "reward"));
@@ -84,6 +84,7 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_EQ(Call(bert, "reward")["royale_race_info"]["rank"].AsInt(), 2);
     EXPECT_EQ(Cash(anna), before[0] + 300 + 200);
     EXPECT_EQ(Cash(bert), before[1] + 300);
+    EXPECT_EQ(Shine(bert, "addcnt", 90'000)["royale_race_info"]["cnt"].AsInt(), 20'500) << "his place is settled";
 }
 
 TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {

@@ -105,8 +105,9 @@ TEST_F(ServedTube, BoxesHoldNoMoreThanTheirLimit) {
 TEST_F(ServedTube, ThePlaceDecidesOnTheNextTier) {
     EXPECT_EQ(Call("")["tube_tier_info"]["tier"].AsInt(), 5);
     EXPECT_EQ(Call("/group")["tube_info_set"].Count(), 20);
-    Play(10'000, "none");
+    const std::string last = Start("none")["tube_user_info"]["game_key"].AsText();
     Later(TimeSpan::FromDays(4));
+    EXPECT_EQ(End(last, 10'000)["tube_info"]["cnt"].AsInt(), 10'000) << "the network was gone that evening";
     Order("tube/reward", {Fault::LOSE_REPLY});
     EXPECT_FALSE(Call("/reward", {{"rank", "1"}}));
     const Json reply = Call("/reward", {{"rank", "1"}});

@@ -55,9 +55,7 @@ protected:
 
     // A start of the program, up to the moment when the loading screen has gone.
     void Approach(int nextStage = 12) {
-        StartGame();
-        Server::Instance().stage_info_set({}, nextStage, 1, false, false);
-        Server::Instance().mission_set({}, FIRST_MISSION, Json::Object().Set("count", 1), false);
+        HavePlayed(nextStage, FIRST_MISSION);
         StartGame();
     }
     void Arrive() {

@@ -190,10 +190,10 @@ void PopupSetting::OnTouchSFX() {
 void PopupSetting::OnTouchPush() {
     if (!IsOnlineOrSaysSo()) return;
     const bool isDisabled = _btnPush->IsOn();
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), isDisabled](bool isSuccess) {
-        if (self && isSuccess) self->OnPushSwitched(isDisabled);
-        else if (self) ServerFailure::Alert();
-    });
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, isDisabled](bool isSuccess) {
+        if (isSuccess) OnPushSwitched(isDisabled);
+        else ServerFailure::Alert();
+    }));
     Server::Instance().register_pushtoken_disable(onAnswered, isDisabled, true, false);
 }
 

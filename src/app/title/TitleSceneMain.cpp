@@ -20,7 +20,7 @@
 #include "device/push/QorFcmInit.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
-#include "engine/Single.h"
+#include "engine/SingleValue.h"
 #include "engine/Time.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
@@ -40,13 +40,7 @@
 
 COMPONENT(TitleSceneMain);
 
-namespace {
-
-struct FirstPass {
-    bool _isInitialized = false;  // it is over
-};
-
-}  // namespace
+static SingleValue<bool> isFirstPassOver{false};
 
 void TitleSceneMain::Describe(Fields& field) {
     FIELDS(field, _loadingBar, m_LoadingStatus, _copyrightVellicor, _copyrightLumerline, _bi, _bgm, _userId);
@@ -196,14 +190,14 @@ Routine TitleSceneMain::Co_RunSteps() {
         ServerLog::SendInitLog(Text::Format("{0} => {1:0.00}", step.name, Time::real - mark));
         mark = Time::real;
     }
-    Single<FirstPass>()._isInitialized = true;
+    isFirstPassOver = true;
 }
 
 void TitleSceneMain::Resume() { _waitingCount = std::max(0, _waitingCount - 1); }
 
-bool TitleSceneMain::IsFirstPass() { return !Single<FirstPass>()._isInitialized; }
+bool TitleSceneMain::IsFirstPass() { return !isFirstPassOver; }
 
-void TitleSceneMain::ResetInitFlag() { Single<FirstPass>()._isInitialized = false; }
+void TitleSceneMain::ResetInitFlag() { isFirstPassOver = false; }
 
 void TitleSceneMain::SendBeacon(int number) {
     if (IsFirstPass()) TinyTrack::Instance().SendTinyTrack(TinyTrack::FootType::Initialize, number);

@@ -27,14 +27,8 @@ void PopupDownloadAgree::PrevOpen() {
     const std::string size = Text::Format("{0:F1}", GetParam<float>(EParam::F_DOWNLOAD_SIZE));
     for (const auto& text : {TXT_content1, TXT_content2, TXT_content3}) text->SetEnabled(!playsMeanwhile);
     for (const auto& text : {TXT_content_ingame1, TXT_content_ingame2}) text->SetEnabled(playsMeanwhile);
-    if (playsMeanwhile) {
-        TXT_content_ingame1->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT1_INGAME"), "[size]", size));
-        TXT_content_ingame2->SetText(Locale("DOWNLOAD_AGREE_CONTENT2_INGAME"));
-    } else {
-        TXT_content1->SetText(Locale("DOWNLOAD_AGREE_CONTENT1"));
-        TXT_content2->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT2"), "[size]", size));
-        TXT_content3->SetText(Locale("DOWNLOAD_AGREE_CONTENT3"));
-    }
+    TXT_content_ingame1->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT1_INGAME"), "[size]", size));
+    TXT_content2->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT2"), "[size]", size));
 }
 
 void PopupDownloadAgree::OnButtonEvent(Button& button) {

@@ -2,6 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/model/ServerModelCache.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
@@ -96,7 +97,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
     Guarded("the pending changes", [&] { OfflineValidationDataManager::Instance().PutPendingOnTopOf(data); });
 
     for (const auto& [key, value] : data.Members()) Dispatch(key);
-    if (AutoSave) SaveAsFile();
+    ServerModelCache::SaveSoon(ServerModelCache::EChangedBy::SERVER);
     return true;
 }
 

@@ -1,3 +1,7 @@
+#include "data/model/ServerModelCache.h"
+
+#include <algorithm>
+#include <cmath>
 #include <future>
 #include <utility>
 
@@ -13,9 +17,12 @@
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/objects/Component.h"
+#include "engine/objects/GameObject.h"
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
 
@@ -28,25 +35,77 @@ static std::string CachePathOf(const std::string& name) {
     return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
 }
 
-// Every reply is saved, so only the bytes are made here; another thread encrypts and writes them. The end of the
-// program waits for it.
-struct LastSave {
-    std::future<bool> running;
-    bool hasSucceeded = true;
+namespace {
+
+// Saves the model when the time has come.
+class DueSave : public Component {
+public:
+    double time = INFINITY;  // on Time::real
+
+protected:
+    void Update() override {
+        if (Time::Reached(Time::real, time)) ServerModelCache::SaveIfDue();
+    }
+    void OnApplicationPause(bool /*paused*/) override { ServerModelCache::SaveIfDue(); }
+    void OnApplicationQuit() override {
+        ServerModelCache::SaveIfDue();
+        ServerModel::FinishSaving();
+    }
 };
 
-static LastSave& Saving() {
-    static LastSave saving;
-    return saving;
+// Another thread encrypts and writes the bytes. The end of the program waits for it.
+struct Saves {
+    Ref<DueSave> due;  // null when the file is up to date
+    std::future<bool> running;
+    std::int64_t runningNumber = 0, numberOnDisk = 0;  // the offline log's last saves that are in there
+    bool hasLastSucceeded = true;
+};
+
+Saves& Saving() {
+    static Saves saves;
+    return saves;
 }
 
-static bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
+bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
     return FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS;
+}
+
+void CallOffDueSave() {
+    if (const auto& due = Saving().due) GameObject::Destroy(due->gameObject);
+}
+
+}  // namespace
+
+// A kill before that loses nothing that was changed here, which the offline log has on disk already. What only the
+// server has told would be missing until the next pull, so that waits less.
+void ServerModelCache::SaveSoon(EChangedBy whom) {
+    constexpr double SECONDS_AFTER_REPLY = 0.2, SECONDS_AFTER_OWN_CHANGE = 2;
+    if (!ServerModel::Instance().AutoSave) return;
+    Ref<DueSave>& due = Saving().due;
+    if (!due) {
+        const auto object = GameObject::Create("DueSave");
+        object->KeepAcrossScenes();
+        due = object->AddComponent<DueSave>();
+    }
+    const double wait = whom == EChangedBy::SERVER ? SECONDS_AFTER_REPLY : SECONDS_AFTER_OWN_CHANGE;
+    due->time = std::min(due->time, Time::real + wait);
+}
+
+// While the model is being filled anew it isn't whole.
+void ServerModelCache::SaveIfDue() {
+    ServerModel& model = ServerModel::Instance();
+    if (Saving().due && model.AutoSave) model.SaveAsFile();
+}
+
+std::int64_t ServerModelCache::SaveNumberOnDisk() {
+    ServerModel::FinishSaving();
+    return Saving().numberOnDisk;
 }
 
 std::string ServerModel::FilePath() { return CachePathOf("ServerModel" + QorBuildSettings::DEPLOY_LEVEL()); }
 
 bool ServerModel::SaveAsFile() {
+    CallOffDueSave();
     if (GameConfig::INGAME_MAP_EDITOR) return false;
     const std::string player = QorVXP::SERVER_PID();
     if (player.empty()) {
@@ -56,30 +115,37 @@ bool ServerModel::SaveAsFile() {
     }
     std::string bytes = ToBytes<QorServerModel>(*this);
     FinishSaving();
+    Saving().runningNumber = offlineSaveNumber;
     Saving().running = std::async(std::launch::async, WriteCache, std::move(bytes), FilePath(), player);
     return true;
 }
 
 // On a full disk the old file stays: with it, and the offline log's later saves, the player can still play on.
 bool ServerModel::FinishSaving() {
-    LastSave& last = Saving();
-    if (last.running.valid()) last.hasSucceeded = last.running.get();
-    return last.hasSucceeded;
+    Saves& saves = Saving();
+    if (!saves.running.valid()) return saves.hasLastSucceeded;
+    saves.hasLastSucceeded = saves.running.get();
+    if (saves.hasLastSucceeded) saves.numberOnDisk = saves.runningNumber;
+    return saves.hasLastSucceeded;
 }
 
 void ServerModel::DeleteCacheFile() {
+    CallOffDueSave();
     FinishSaving();
+    Saving().numberOnDisk = 0;
     Preferences::Delete(UPDATE_COMPLETE);
     Files::Remove(FilePath());
 }
 
 bool ServerModel::LoadFromFile() {
     FinishSaving();
+    Saving().numberOnDisk = 0;
     if (!Preferences::Has(UPDATE_COMPLETE)) return false;
     auto cached = FileIOExtension::LoadFromFile<QorServerModel>(FilePath(), QorVXP::SERVER_PID());
     if (!cached) return false;
     Clear();
     static_cast<QorServerModel&>(*this) = std::move(*cached);
+    Saving().numberOnDisk = offlineSaveNumber;
     ServerModelSession session;
     session.total_mission = std::move(total_mission);  // these are of the login, and stay
     session.total_structure = std::move(total_structure);

@@ -61,9 +61,11 @@ public:
     // later. The flag belongs to the routine that awaits this one.
     static Routine ConfirmRewardAsync(Row reward, bool* isConfirmed);
 
-    // A run, a booster or another quest waits until the player has it.
+    // A run, a booster or another quest waits until the player has it. Whoever asks the server for one first hands in
+    // which there was before. As soon as the server tells which there is now, the right to it is spent or free again.
     static bool HasEarned(AdsType placement);
-    static void SpendEarned(AdsType placement);
+    static void HandInEarned(AdsType placement, const std::string& before);
+    static void SettleEarned(AdsType placement, const std::string& now);
     static void CloseOfferingPopup(Ref<QorPopup> popup);  // at once; null is fine
 
     // Of the present or last play.

@@ -1,5 +1,6 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/AdUserInfo.h"
@@ -32,14 +33,25 @@ template <class Popup> Ref<Popup> ActivePopup() {
 }
 
 // A run, a booster or another quest isn't among the goods that the server pays for a view. The right to it waits in
-// this flag until the player has it, also when the answer came late. The next tap on the offer then needs no other
-// advert.
-std::string FlagOfEarned(ADsWrapper::AdsType placement) { return Text::Format("EARNED_BY_ADVERT_{0}", int(placement)); }
+// a flag until the player has it, also when the answer came late. The next tap on the offer then needs no other advert.
+struct Earned {
+    int count = 0;
+    std::string handedInAt = {};  // what there was when one was handed in; "" for none
 
-void AddEarned(ADsWrapper::AdsType placement, int count) {
-    const std::string flag = FlagOfEarned(placement);
-    Server::Instance().userflag_update({}, flag, Text::From(UserFlagExtension::GetInt(flag) + count), false);
-}
+    static std::string Flag(ADsWrapper::AdsType placement) {
+        return Text::Format("EARNED_BY_ADVERT_{0}", int(placement));
+    }
+    // "1", or "1|10003"
+    static Earned Read(ADsWrapper::AdsType placement) {
+        const std::string flag = UserFlagExtension::GetText(Flag(placement));
+        return {ExtensionMethod::IntValue(ExtensionMethod::PartOf(flag, 0, '|').value_or("")),
+                ExtensionMethod::PartOf(flag, 1, '|').value_or("")};
+    }
+    void Write(ADsWrapper::AdsType placement) const {
+        const std::string separator = handedInAt.empty() ? "" : "|";
+        Server::Instance().userflag_update({}, Flag(placement), Text::From(count) + separator + handedInAt, false);
+    }
+};
 
 bool WaitsUntilTaken(ADsWrapper::AdsType placement) {
     using enum ADsWrapper::AdsType;
@@ -50,7 +62,10 @@ const KeptCalls VIEWS("adverts/view", [](const Json& view, bool isCounted) {
     if (!isCounted) return;
     LateRewards::Add(view["key"].AsText(), view["goods"].AsText());
     const auto placement = ADsWrapper::AdsType(view["placement"].AsInt());
-    if (WaitsUntilTaken(placement)) AddEarned(placement, 1);
+    if (!WaitsUntilTaken(placement)) return;
+    Earned earned = Earned::Read(placement);
+    ++earned.count;
+    earned.Write(placement);
 });
 
 }  // namespace
@@ -128,7 +143,6 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
             if (const auto popup = ActivePopup<PopupInGameStart>()) {
                 co_await ConfirmRewardAsync(row, &isConfirmed);
                 if (!HasEarned(placement) || !popup) break;
-                SpendEarned(placement);
                 popup->SetFerrowAdReward();
                 popup->OnStart();
             }
@@ -153,10 +167,20 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
 }
 
 bool ADsWrapper::HasEarned(AdsType placement) {
-    return UserFlagExtension::GetInt(FlagOfEarned(placement)) > 0 && AdUserInfo::GetAdsByPlacement(int(placement));
+    return Earned::Read(placement).count > 0 && AdUserInfo::GetAdsByPlacement(int(placement));
 }
 
-void ADsWrapper::SpendEarned(AdsType placement) { AddEarned(placement, -1); }
+void ADsWrapper::HandInEarned(AdsType placement, const std::string& before) {
+    Earned earned = Earned::Read(placement);
+    if (earned.count <= 0) return;
+    earned.handedInAt = before;
+    earned.Write(placement);
+}
+
+void ADsWrapper::SettleEarned(AdsType placement, const std::string& now) {
+    const Earned earned = Earned::Read(placement);
+    if (!earned.handedInAt.empty()) Earned{earned.count - (now == earned.handedInAt ? 0 : 1)}.Write(placement);
+}
 
 Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
     if (HasEarned(AdsType(reward->type))) co_return;

@@ -8,16 +8,13 @@
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
-#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserData.h"
 #include "data/model/records/team/TeamUserInfo.h"
-#include "data/model/records/tube/TubeUserInfo.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/ESystem.h"
-#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -28,7 +25,6 @@
 #include "engine/Log.h"
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
-#include "shop/offers/GrowthPackage.h"
 
 namespace {
 
@@ -71,8 +67,7 @@ void PushNotificationController::OnLeaveFocus() {
     PlanEndOfUnlimitedHearts();
     PlanTimeMission();
     for (const auto& [id, row] : Statics::Instance().local_push) PlanTableRow(*row);
-    PlanEndOfGrowthPackage();
-    PlanTube();
+    for (const auto* event : EventHelper::EventInstances()) event->PlanNotifications();
     for (const auto& [id, event] : Statics::Instance().permanent_event) PlanEvent(*event);
 }
 
@@ -141,40 +136,13 @@ void PushNotificationController::PlanTableRow(const ServerStatics::LocalPush& ro
                  ProjectExtensions::Locale(row.aos_msg_id));
 }
 
-void PushNotificationController::PlanEndOfGrowthPackage() {
-    const auto& package = EventHelper::GrowthPackage::It();
-    const auto rounds = package.Get(false);
-    if (rounds.empty()) return;
-    const ServerStatics::PermanentEvent& round = *rounds.front();
-    if (!package.IsJoin(round) || package.IsCompletedAll(round)) return;
-    const double secondsLeft = (package.GetEndTime(round) - round.serverTimeLocalOrGmt()).TotalSeconds();
-    const double leadMinutes = PushSetting(ESystem::GROWTH_PUSH_TIME, 1440);
-    Plan(NOTI_ID::LOCAL_NOTI_GROWTH_REMAINED_TIME, secondsLeft - leadMinutes * 60, EQuietHours::IGNORED);
-}
-
-void PushNotificationController::PlanTube() {
-    const ServerModel& model = ServerModel::Instance();
-    if (EventHelper::RoundsOf(PermanentEventExtension::EVERYONE_TUBE_EVENT, false).empty()) return;
-    if (!model.tube_user_info || ExtensionMethod::IsNullOrEmpty(model.tube_user_info->game_started)) return;
-
-    const DateTime started =
-        TimeManager::GetTimeFromUnixTimeStamp(ExtensionMethod::DoubleValue(model.tube_user_info->game_started), false);
-    const std::string conditions = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_RESET_CONDITION, "");
-    const std::string wait = ExtensionMethod::PartOf(conditions, 1, ',').value_or("3600");
-    const int coolSeconds = ExtensionMethod::IntValue(wait.substr(0, wait.find(':')));
-    Plan(NOTI_ID::LOCAL_NOTI_TUBE_FULL, coolSeconds - (model.serverTime() - started).TotalSeconds(),
-         EQuietHours::IGNORED);
-}
-
 // The second notification of round 7 of event 12 has the id 12200007.
 void PushNotificationController::PlanEvent(const ServerStatics::PermanentEvent& event) {
     constexpr std::int64_t IDS_OF_AN_EVENT = 1'000'000, IDS_OF_A_NOTIFICATION = 100'000;
     constexpr double FARTHEST_DAYS = 7;
     if (!event.CheckEnabled() || ExtensionMethod::IsNullOrEmpty(event.local_push_key)) return;
-    if (event.event_id == PermanentEventExtension::LEVELUP_EVENT) {
-        const int stagesNeeded = PushSetting(ESystem::TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET, 40);
-        if (ServerModel::Instance().currentStage() > ServerStatics::Stage::GetLastStage() - stagesNeeded) return;
-    }
+    const auto* kind = EventHelper::GetEventBaseByEventId(event.event_id);
+    if (kind && !kind->IsAnnounced()) return;
 
     std::int64_t id = event.event_id * IDS_OF_AN_EVENT + event.subevent_id;
     for (const std::string& key : Text::Split(Text::Replace(event.local_push_key, " ", ""), ',')) {

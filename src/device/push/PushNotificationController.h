@@ -46,18 +46,16 @@ public:
     static int GetConvertedTime(int seconds);
     static bool CheckLuaParam(std::string_view condition);  // "true", "NONE", or a PushCondition
 
-private:
     enum class EQuietHours { KEPT, IGNORED };
+    static void Plan(NOTI_ID id, double seconds, EQuietHours quietHours);  // none for a time that is over
 
+private:
     static void PlanComebacks();
     static void PlanFullHearts();
     static void PlanEndOfUnlimitedHearts();
     static void PlanTimeMission();
     static void PlanTableRow(const ServerStatics::LocalPush& row);
-    static void PlanEndOfGrowthPackage();
-    static void PlanTube();
     static void PlanEvent(const ServerStatics::PermanentEvent& event);
-    static void Plan(NOTI_ID id, double seconds, EQuietHours quietHours);
 
     bool _activated = false;
 };

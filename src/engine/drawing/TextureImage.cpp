@@ -115,22 +115,30 @@ uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
     return sum.WithAlpha((sum.alpha + 2) / 4);
 }
 
+void HalveSolidRun(uint32_t* row, const uint32_t* above, const uint32_t* below) {
+    for (int i = 0; i < RUN; ++i)
+        row[i] = AverageOfSolid(above[2 * i], above[2 * i + 1], below[2 * i], below[2 * i + 1]);
+}
+
 void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
     const int count = std::max(width / 2, 1), next = width > 1;
     half.resize(half.size() + size_t(count));
     uint32_t* row = &half[half.size() - size_t(count)];  // clear
     int x = 0;
-    const auto averageUpTo = [&](int end, const auto& average) {
-        for (; x < end; ++x) row[x] = average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
+    const auto halveUpTo = [&](int end) {
+        for (; x < end; ++x) row[x] = Average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
     };
     while (x + RUN <= count) {
         const uint32_t *upper = above + 2 * x, *lower = below + 2 * x;
-        if (AlphaOf(AnyBitOf(upper, 2 * RUN) | AnyBitOf(lower, 2 * RUN)) == 0) x += RUN;
-        else if (AlphaOf(CommonBitsOf(upper, 2 * RUN) & CommonBitsOf(lower, 2 * RUN)) < 255)
-            averageUpTo(x + RUN, Average);
-        else averageUpTo(x + RUN, AverageOfSolid);
+        if (AlphaOf(CommonBitsOf(upper, 2 * RUN) & CommonBitsOf(lower, 2 * RUN)) == 255) {
+            HalveSolidRun(row + x, upper, lower);
+        } else if (AlphaOf(AnyBitOf(upper, 2 * RUN) | AnyBitOf(lower, 2 * RUN)) > 0) {
+            halveUpTo(x + RUN);
+            continue;
+        }
+        x += RUN;
     }
-    averageUpTo(count, Average);
+    halveUpTo(count);
 }
 
 std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {

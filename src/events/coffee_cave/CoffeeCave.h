@@ -25,6 +25,11 @@ public:
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE,
                                       .inStage = 9};
 
+    void Reset() override {
+        GroupRace::Reset();
+        _foundRank = _askedRace = 0;
+    }
+
     // Beans
     enum class E_REWARD_TYPE { normal_clear, hard_clear, daily_attend, stage_fail };
     static int GetRewardBeanCount(E_REWARD_TYPE type);
@@ -83,7 +88,7 @@ private:
     void AddBeans(Json& calls, int version, int beans);
 
     mutable int _foundRank = 0;
-    int _askedRace = 0;  // the server has told about the player's part in it
+    int _askedRace = 0;  // the server was asked about the player's part in it
 };
 
 }  // namespace EventHelper

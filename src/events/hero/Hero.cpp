@@ -58,10 +58,11 @@ void Hero::AddStandingCalls(Json& calls, int raceId) {
     calls.Add(Server::Instance().hero_group({}, raceId, true));
 }
 
-// Stages since the player joined that neither the server nor this device has counted.
+// Stages since the player joined that neither the server nor this device has counted. After the end nobody can tell
+// which of them belong to the race.
 int Hero::UncountedClears(int version) const {
     const auto entry = ServerModel::Instance().hero_info;
-    if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version)) return 0;
+    if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version) || !IsActive()) return 0;
     const int counted = GetBackupData(version) + StagePoints::OnTheirWay(EVENT_ID, version).backup;
     return ServerModel::Instance().currentStage() - counted - entry->ClearCount() -
            ExtensionMethod::IntValue(entry->start_stage);

@@ -37,8 +37,8 @@ public:
 
     // The season that the player may take part in: all stages are cleared, or they have joined it. Null for none.
     std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime) const;
-    static std::shared_ptr<ServerDatas::Ranking>
-    MyRanking();  // null until the player has cleared a stage of the season
+    // Null until the player has cleared a stage of the season.
+    static std::shared_ptr<ServerDatas::Ranking> MyRanking();
 
     void ShowVideo(std::function<void()> callback);  // the film that opens a season; it is then seen
 
@@ -47,9 +47,6 @@ public:
     int StageBackground() const override;
     Routine Co_OpenStage(Ref<InGameInitialMotionHandler> opening) override;
 
-    void UpdateClear(Json&, bool) override {}
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int) override { return std::nullopt; }
 
 private:

@@ -1,7 +1,7 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 
 #include "core/ExtensionMethod.h"
-#include "core/routines/WaitForSignal.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/interface/Image.h"
@@ -20,7 +20,7 @@ static int SeasonOf(const std::shared_ptr<ServerDatas::SeasonRank>& record) {
 }
 
 void HighLevelTotalTableView::Reset() {
-    updateable = true;
+    _mayFetch = true;
     _seasonRankList.clear();
     for (const auto& [season, record] : ServerModel::Instance().season_rank_set) _seasonRankList.push_back(record);
     std::ranges::sort(_seasonRankList, std::greater(), SeasonOf);
@@ -47,35 +47,26 @@ void HighLevelTotalTableView::UnfixScroll() {
 
 void HighLevelTotalTableView::UpdateGradations() {
     QORVerticalTableView::UpdateGradations();
-    if (updateable && !noMoreUdate && currentContentLocation() > contentSize() - viewSize() + 1)
+    if (_mayFetch && !_hasAll && currentContentLocation() > contentSize() - viewSize() + 1)
         _fetching.Start(*this, Co_UpdateNextTable());
 }
 
 Routine HighLevelTotalTableView::Co_UpdateNextTable() {
     static constexpr float SHORTEST = 0.5f;  // seconds, so that the layer doesn't flicker
-    updateable = false;
+    _mayFetch = false;
     const size_t before = _seasonRankList.size();
     if (before == 0 || SeasonOf(_seasonRankList.back()) <= 1) co_return;
 
     const int last = SeasonOf(_seasonRankList.back()) - 1;
-    struct Answer {
-        WaitForSignal came;
-        bool isSuccess = false;
-    };
-    const auto answer = std::make_shared<Answer>();
     const auto waiting = SimpleLoading::Show(0);
     FixScroll();
-    Server::Instance().ranking_previous(
-        [answer](bool isSuccess) {
-            answer->isSuccess = isSuccess;
-            answer->came.Signal();
-        },
-        FirstOfPage(last), last, false);
+    const WaitForAnswer answer;
+    Server::Instance().ranking_previous(answer.Receiver(), FirstOfPage(last), last, false);
     co_await Seconds(SHORTEST);
-    co_await answer->came.Wait();
+    co_await answer.Wait();
     waiting.Release();
     UnfixScroll();
-    noMoreUdate = answer->isSuccess && size_t(ServerModel::Instance().season_rank_set.Count()) == before;
-    if (!answer->isSuccess) LocateCell(_lineCount - 1, ERangeAnchor::BACK);  // to be pulled again
+    _hasAll = answer.IsYes() && size_t(ServerModel::Instance().season_rank_set.Count()) == before;
+    if (!answer.IsYes()) LocateCell(_lineCount - 1, ERangeAnchor::BACK);  // to be pulled again
     Reset();
 }

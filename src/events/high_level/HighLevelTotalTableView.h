@@ -29,7 +29,7 @@ private:
     Routine Co_UpdateNextTable();
 
     std::vector<std::shared_ptr<ServerDatas::SeasonRank>> _seasonRankList;
-    bool updateable = false;   // more may be fetched
-    bool noMoreUdate = false;  // there are none before these
+    bool _mayFetch = false;  // not while that is under way
+    bool _hasAll = false;    // there are none before these
     CoroutineStarter _fetching;
 };

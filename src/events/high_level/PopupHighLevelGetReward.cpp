@@ -36,7 +36,6 @@ void PopupHighLevelGetReward::Describe(Fields& field) {
 
 void PopupHighLevelGetReward::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_touchInput->SetText(Locale("TEXT_ALL_CLREAR_TOUCH"));
     const bool isProfile = GetParam<bool>(EPARAM::profile);
     OBJ_profile->SetActive(isProfile);
     OBJ_trophy->SetActive(!isProfile);

@@ -28,12 +28,18 @@ EventBase::Rounds LevelUp::Get(bool isClearTime) const {
 }
 
 bool LevelUp::IsWithinStages(int clearedNow) const {
-    const auto& settings = Statics::Instance().systems;
-    const int first = ExtensionMethod::Get(settings, ESystem::TAMSIN_LEVEL_UP_EVENT_START_OFFSET, 1);
-    const int left = ExtensionMethod::Get(settings, ESystem::TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET, 40);
+    const int first = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TAMSIN_LEVEL_UP_EVENT_START_OFFSET, 1);
     const int stage = ServerModel::Instance().currentStage() - clearedNow;
-    return first <= stage && stage <= ServerStatics::Stage::GetLastStage() - left;
+    return first <= stage && stage <= LastStage();
 }
+
+// Those behind it would not be enough for a round.
+int LevelUp::LastStage() {
+    const int left = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET, 40);
+    return ServerStatics::Stage::GetLastStage() - left;
+}
+
+bool LevelUp::IsAnnounced() const { return ServerModel::Instance().currentStage() <= LastStage(); }
 
 int LevelUp::FullCount() {
     int count = 1;

@@ -26,6 +26,7 @@ public:
 
     void OnRunningOnMap() override { UpdateTaken(); }
     void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // Tamsin sits on the start button
+    bool IsAnnounced() const override;
 
     void OnStartPopupShown(PopupInGameStart& popup) override;  // LevelUp_Start.cpp
 
@@ -38,6 +39,7 @@ public:
 private:
     const char* REWARD_SHEET_NAME() const override { return "levelup_reward"; }
     bool IsWithinStages(int clearedNow) const;
+    static int LastStage();
     void BeginTalk(PopupTalkBox& talkBox);
     void ShowPresents();
     void OnTalkEnd() { _hasSpoken = true; }

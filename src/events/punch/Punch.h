@@ -17,6 +17,7 @@ public:
                                       .topPush = OverRankPush::Punch_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_PUNCH,
+                                      .friendAtLoss = "tobble",
                                       .atOpening = 2,
                                       .inStage = 10};
 

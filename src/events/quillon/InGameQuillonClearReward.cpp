@@ -19,7 +19,10 @@ void InGameQuillonClearReward::Describe(Fields& field) { FIELDS(field, _skeleton
 
 void InGameQuillonClearReward::Display(std::function<void()> inCallback) {
     const std::string items = EventHelper::Quillon::TakeRewards();
-    if (!_skeleton || items.empty()) return inCallback();
+    if (!_skeleton || items.empty()) {
+        GameObject::Destroy(gameObject);
+        return inCallback();
+    }
     _callback = std::move(inCallback);
     StartRoutine(Co_Display(items));
 }

@@ -23,9 +23,13 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -42,6 +46,12 @@ static int Setting(const char* key, int otherwise) {
 void Quillon::Reset() {
     EventBase::Reset();
     _isOfflineMode = false;
+    _questBeforeRequest.reset();
+}
+
+int Quillon::GetRaceId() const {
+    const auto rounds = Get(true, false);
+    return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }
 
 // The battery
@@ -55,9 +65,31 @@ int Quillon::MaxBattery() { return std::max(1, Setting(ESystem::QUILLON_MAX_GAUG
 
 bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBattery(); }
 
+// A claim notes the round of its battery, or that it is for a quest.
+static constexpr int QUEST = 0;
+static constexpr const char* REWARDS = "quillon/reward";
+
+// By the last answer.
+static std::string PaidItems() {
+    std::vector<std::string> items;
+    for (const auto& reward : ServerModel::Instance().reward_list)
+        if (Text::Contains(reward->reason, "quillon/quest_reward") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
+            items.push_back(reward->item_ids);
+    return Text::Join(items, ",");
+}
+
+static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
+    else if (round.AsInt() == Quillon::It().GetRaceId()) Quillon::It().SetBackupData(round.AsInt(), 1);
+});
+
+static bool IsClaimed(int note) {
+    return std::ranges::any_of(CLAIMS.Unanswered(), [note](const Json& claim) { return claim.AsInt() == note; });
+}
+
 bool Quillon::IsBatteryUsed() const {
-    const auto rounds = Get(true, false);
-    return !rounds.empty() && GetBackupData(rounds.front()->subevent_id) > 0;
+    const int round = GetRaceId();
+    return round != 0 && (GetBackupData(round) > 0 || IsClaimed(round));
 }
 
 bool Quillon::IsBatteryUsable() const { return IsBatteryFull() && !IsBatteryUsed(); }
@@ -99,24 +131,52 @@ Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnsw
     if (callback) callback(isAnswered);
 }
 
+static std::string IdOfQuest() {
+    const auto& quest = ServerModel::Instance().quest_info;
+    return quest ? quest->id : std::string();
+}
+
+void Quillon::OnQuestKnown() {
+    _questBeforeRequest.reset();
+    ADsWrapper::SettleEarned(ADsWrapper::AdsType::QuillonQuestRefresh, IdOfQuest());
+}
+
+Routine Quillon::Co_FetchQuest(int race, bool isLocalTime) {
+    Json calls = Json::Array();
+    calls.Add(Server::Instance().quillon({}, isLocalTime, race, true));
+    calls.Add(Server::Instance().userAttr({}, true));
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (request.HasSucceeded()) OnQuestKnown();
+}
+
+// Another quest may have cost an advert or coins. So as long as nobody knows whether it came, no other is asked for.
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
     const auto rounds = Get(true, false);
     if (rounds.empty()) co_return;
     const auto round = rounds.front();
-    const auto idOfQuest = [] {
-        const auto& quest = ServerModel::Instance().quest_info;
-        return quest ? quest->id : std::string();
-    };
-    const std::string before = idOfQuest();
-
-    const RoundRequest request([&](const ServerCallback& answered) {
-        Server::Instance().quillon_getQuest(answered, round->IsLocalTimeBase(), round->subevent_id, method, EventKeys(),
-                                            false);
-    });
-    co_await request.Wait();
-    if (!request.HasSucceeded()) co_return;
+    const std::string before = _questBeforeRequest.value_or(IdOfQuest());
+    if (_questBeforeRequest) {
+        co_await Co_FetchQuest(round->subevent_id, round->IsLocalTimeBase());
+        if (_questBeforeRequest) co_return;
+    }
+    if (IdOfQuest() == before) {
+        _questBeforeRequest = before;
+        const auto& info = ServerModel::Instance().quillon_info;
+        if (method == METHOD_AD && !(info && info->free_change_ticket))
+            ADsWrapper::HandInEarned(ADsWrapper::AdsType::QuillonQuestRefresh, before);
+        const RoundRequest request([&](const ServerCallback& answered) {
+            Server::Instance().quillon_getQuest(answered, round->IsLocalTimeBase(), round->subevent_id, method,
+                                                EventKeys(), false);
+        });
+        co_await request.Wait();
+        const bool isLost = !request.HasSucceeded() && ServerFailure::IsAnswerLost();
+        if (isLost) co_await Co_FetchQuest(round->subevent_id, round->IsLocalTimeBase());
+        else OnQuestKnown();
+        if (!request.HasSucceeded() && IdOfQuest() == before) co_return;
+    }
     *isAnswered = true;
-    if (idOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
+    if (IdOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
     if (method == METHOD_TUTO2) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
 }
 
@@ -143,16 +203,22 @@ std::string Quillon::EventKeys() const {
     return Text::Join(keys, ",");
 }
 
-std::string Quillon::TakeRewards() {
-    constexpr const char* REASON = "quillon/quest_reward";
-    std::vector<std::string> items;
-    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
-        const bool isOurs = Text::Contains(reward->reason, REASON);
-        if (isOurs && !ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
-        return isOurs;
+// Rewards
+
+void Quillon::ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried) {
+    if (IsClaimed(QUEST)) return KeptCalls::SendAgain(std::move(onTried));
+    CLAIMS.Send(QUEST, [&] {
+        Server::Instance().quillon_questClear(onTried, round.IsLocalTimeBase(), round.subevent_id, false);
     });
-    return Text::Join(items, ",");
 }
+
+void Quillon::ClaimBattery(int round, ServerCallback onTried) {
+    const OfflineValidationDataManager::OneChange change(false);
+    ResetBackupData(round);
+    CLAIMS.Send(round, [&] { Server::Instance().quillon_reward(onTried, round, false); });
+}
+
+std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }
 
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;
@@ -170,9 +236,7 @@ void Quillon::OnAdvertSeen(int placement) {
 
 Routine Quillon::Co_TakeAdvertReward(int placement, std::string) {
     if (!IsForQuest(placement)) co_return;
-    co_await RefreshQuest(METHOD_AD, [](bool isAnswered) {
-        if (isAnswered) ADsWrapper::SpendEarned(ADsWrapper::AdsType::QuillonQuestRefresh);
-    });
+    co_await RefreshQuest(METHOD_AD, {});
 }
 
 // Points
@@ -219,6 +283,7 @@ Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
             Server::Instance().quillon(answered, round->IsLocalTimeBase(), round->subevent_id, false);
         });
         co_await request.Wait();
+        if (request.HasSucceeded()) OnQuestKnown();
     } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
         co_await ArrivalPopups::Co_Show<PopupQuillon>({});
         LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON, round->subevent_id, true);

@@ -5,6 +5,7 @@
 
 #include "events/EventBase.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "server/CallArguments.h"
 
 class Transform;
 
@@ -32,6 +33,7 @@ public:
                                       .inStage = 4};
 
     void Reset() override;
+    int GetRaceId() const;  // 0 without a round
 
     // Without a network his errands rest: nothing counts and the battery does nothing.
     bool IsOfflineMode() const { return _isOfflineMode; }
@@ -41,7 +43,7 @@ public:
     int Gauge() const;
     static int MaxBattery();
     bool IsBatteryFull() const;          // nothing counts until it is used
-    bool IsBatteryUsed() const;          // a stage has used it, and the server doesn't know yet
+    bool IsBatteryUsed() const;          // a stage has used it, and the server has yet to say so
     bool IsBatteryUsable() const;        // he comes along
     Ref<Transform> BatteryDestPosition;  // of its bookmark, while there is one
 
@@ -59,8 +61,12 @@ public:
     // And shows it on the open bookmark.
     Routine RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback);
     Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
+    void OnQuestKnown();                                           // the server has told which one there is
 
-    // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
+    // For a finished quest, and for the battery that a stage has used up. Whoever shows what was paid takes it, as item
+    // ids; the map shows what comes too late for that.
+    static void ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried);
+    void ClaimBattery(int round, ServerCallback onTried);
     static std::string TakeRewards();
 
     // Points wait in the player's flags until StagePoints::Send takes them to the server.
@@ -91,8 +97,10 @@ private:
     using PlayResult = QuillonQuestManager::PlayResult;
     void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
     std::string EventKeys() const;
+    Routine Co_FetchQuest(int race, bool isLocalTime);
 
     bool _isOfflineMode = false;
+    std::optional<std::string> _questBeforeRequest;  // while nobody knows whether another one has come
 };
 
 }  // namespace EventHelper

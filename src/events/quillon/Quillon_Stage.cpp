@@ -1,11 +1,7 @@
-#include <algorithm>
-
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForSignal.h"
-#include "data/model/ServerModel.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
@@ -21,7 +17,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/goals/MissionManager.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/display/clear/InGameClearEffect.h"
 #include "stage/display/grid/UIGridButtonBase.h"
@@ -95,13 +90,6 @@ Routine Quillon::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
 
 // The end of a stage
 
-static bool HasQuestReward() {
-    return std::ranges::any_of(ServerModel::Instance().reward_list, [](const auto& reward) {
-        return Text::Contains(reward->reason, "quillon/quest_reward") &&
-               !ExtensionMethod::IsNullOrEmpty(reward->item_ids);
-    });
-}
-
 static void DisplayQuillonReward(std::function<void()> callback) {
     const auto plan = BundleAsset<Template>("quillon", "InGameQuillonClearReward");
     const Ref<GameObject> object = plan ? plan->Instantiate() : nullptr;
@@ -118,16 +106,17 @@ Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
     WaitForSignal done, paid;
     const int round = rounds.front()->subevent_id;
     if (NetworkHelper::IsOnline()) {
-        const auto onAnswered = [done, paid](bool isSuccess) {
+        const auto onTried = [done, paid](bool isSuccess) {
             if (isSuccess) paid.Signal();
             done.Signal();
         };
-        Server::Instance().quillon_reward(onAnswered, round, false);
+        ClaimBattery(round, onTried);
         co_await done.Wait();
+    } else {
+        SetBackupData(round, 1);  // his bookmark claims it later
     }
     scene->HideCharacters();
-    if (!paid.GetSignal()) SetBackupData(round, 1);  // his bookmark asks for it later
-    if (!paid.GetSignal() || !HasQuestReward()) co_return;
+    if (!paid.GetSignal()) co_return;
     DisplayQuillonReward(done);
     co_await done.Wait();
 }

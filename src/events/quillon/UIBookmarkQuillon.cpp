@@ -174,11 +174,10 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     if (!round) co_return;
     const int race = round->subevent_id;
     const int waiting = NetworkHelper::IsOnline() ? quillon.GetProgressData(race) : 0;  // or it would be noted twice
-    const bool isBatteryUsed = quillon.IsBatteryUsed();
+    if (NetworkHelper::IsOnline() && quillon.GetBackupData(race) > 0) quillon.ClaimBattery(race, {});
     Json calls = Json::Array();
     calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true));
     calls.Add(server.advertise({}, true));
-    if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true));
     if (waiting != 0) {
         quillon.ResetProgressData(race, false);
         QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);
@@ -187,9 +186,8 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;
+    quillon.OnQuestKnown();
     mayAskForQuest = true;
-    if (!isBatteryUsed) co_return;
-    quillon.ResetBackupData(race);
     if (const std::string items = Quillon::TakeRewards(); !items.empty()) co_await Co_ShowRewards("", items, "");
 }
 
@@ -302,9 +300,7 @@ Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
 Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
     if (!e) co_return;
     const int tier = TierOfQuest();
-    const RoundRequest request([this](const ServerCallback& answered) {
-        Server::Instance().quillon_questClear(answered, e->IsLocalTimeBase(), e->subevent_id, false);
-    });
+    const RoundRequest request([this](const ServerCallback& answered) { Quillon::ClaimQuest(*e, answered); });
     co_await request.Wait();
     *isPaid = request.HasSucceeded() && Record() && Record()->quest_reward;
     if (!*isPaid) co_return;

@@ -57,7 +57,6 @@ void PopupAngelReward::PrevOpen() {
     QorPopup::PrevOpen();
     _page = Param();
     LoadSpine();
-    TXT_touchInput->SetText(ProjectExtensions::Locale("TEXT_ALL_CLREAR_TOUCH"));
     for (const auto& hidden :
          {OBJ_reward_card, Ref(_rewardIcon->gameObject), Ref(RT_next->gameObject), Ref(TXT_touchInput->gameObject)})
         hidden->SetActive(false);

@@ -71,13 +71,16 @@ Routine GroupRace::Co_FetchFlags() {
         if (flags.Get(key) == flag) flags.Remove(key);
 }
 
+void GroupRace::AddRefreshCalls(Json& calls, int raceId) {
+    if (!StagePoints::AreIn(calls)) AddPendingPoints(calls, raceId);
+    AddStandingCalls(calls, raceId);
+}
+
 Routine GroupRace::Co_Refresh(int raceId) {
     Json calls = Json::Array();
     if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
-    if (const auto running = Get(true, false); !running.empty() && !StagePoints::AreIn(calls))
-        AddPendingPoints(calls, running.front()->subevent_id);
     const KeptGroup group(*this);
-    AddStandingCalls(calls, raceId);
+    AddRefreshCalls(calls, raceId);
     const RoundRequest request(calls);
     co_await request.Wait();
     _hasRefreshed = request.HasSucceeded();

@@ -58,6 +58,8 @@ public:
         std::function<void()> _putBack;
     };
     virtual void AddStandingCalls(Json& calls, int raceId) = 0;  // that fetch the player's entry and the group
+    // The same, after what still waits for the server: that counts for its race until the reward, also beyond the end.
+    void AddRefreshCalls(Json& calls, int raceId);
 
 protected:
     virtual int& FoundRank() const = 0;  // where the player's state keeps it

@@ -36,6 +36,11 @@ void Add(const std::string& key, const std::string& itemIds) {
     Write(rewards);
 }
 
+void AddBeside(const std::string& key, const std::string& itemIds) {
+    const std::string waiting = Read().Get(key);
+    Add(key, waiting.empty() || itemIds.empty() ? waiting + itemIds : waiting + "," + itemIds);
+}
+
 std::string Take(const std::string& key) {
     Rewards rewards = Read();
     const std::string itemIds = rewards.Get(key);

@@ -10,8 +10,9 @@
 // the rest, each once. They wait in a flag of the player, so a new start forgets none.
 namespace LateRewards {
 
-void Add(const std::string& key, const std::string& itemIds);  // "punch/7", "1:0:100,3:3001:1"; nothing for ""
-std::string Take(const std::string& key);                      // "" when none waits under that key
+void Add(const std::string& key, const std::string& itemIds);        // "punch/7", "1:0:100,3:3001:1"; nothing for ""
+void AddBeside(const std::string& key, const std::string& itemIds);  // earlier ones may still wait under that key
+std::string Take(const std::string& key);                            // "" when none waits under that key
 Routine Co_Show();
 
 // Those that the last reply has paid for that reason, as item ids.

@@ -9,6 +9,7 @@
 #include "events/EventHelper.h"
 #include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
+#include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
@@ -36,12 +37,12 @@ void RewardClaim::Start() const {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
     const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
-    race.AddStandingCalls(standing, raceId);
+    race.AddRefreshCalls(standing, raceId);
     const auto onAnswered = [self = *this, group](bool isSuccess) {
         if (isSuccess && self.popup) self.Claim();
         if (!isSuccess) group.PutBack();
     };
-    Server::Instance().batch(SimpleLoading::ShowUntil(onAnswered, 0), standing);
+    StagePoints::Send(SimpleLoading::ShowUntil(onAnswered, 0), standing);
 }
 
 // An earlier claim may have been answered only now, ahead of the standing.

@@ -140,12 +140,10 @@ void PopupValentine::RefreshBalloonPos(const char* animation, int points, Prefab
 void PopupWedding::Describe(Fields& field) {
     PopupValentine::Describe(field);
     FIELDS(field, RT_LayoutGrid_Under, BTN_getReward, OBJ_final_lock, IMG_final_reward, IMG_final_done,
-           TXT_final_reward, TXT_final_reward_name, TXT_final_lock, TXT_getReward);
+           TXT_final_reward_name, TXT_final_lock);
 }
 
 void PopupWedding::PrevOpen() {
-    TXT_final_reward->SetText(Locale("SKIN_EVENT_FINAL_REWARD"));
-    TXT_getReward->SetText(Locale("BT_GET"));
     BTN_getReward->gameObject->SetActive(false);
     PopupValentine::PrevOpen();
 }

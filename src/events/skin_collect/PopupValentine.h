@@ -85,6 +85,6 @@ private:
     Ref<Button> BTN_getReward;
     Ref<GameObject> OBJ_final_lock;  // with the points that it takes
     Ref<Image> IMG_final_reward, IMG_final_done;
-    Ref<Label> TXT_final_reward, TXT_final_reward_name, TXT_final_lock, TXT_getReward;
+    Ref<Label> TXT_final_reward_name, TXT_final_lock;
     EventHelper::SkinCollect::Step finalData;
 };

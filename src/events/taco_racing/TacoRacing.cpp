@@ -164,14 +164,14 @@ void TacoRacing::OpenAtStand() {
 
     const KeptGroup group(*this);
     Json calls = Json::Array();
-    AddStandingCalls(calls, rounds.front()->subevent_id);
+    AddRefreshCalls(calls, rounds.front()->subevent_id);
     const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
     const auto onAnswer = SimpleLoading::ShowUntil([this, group, isRunning](bool hasSucceeded) {
         if (!hasSucceeded) group.PutBack();
         if (ServerModel::Instance().user_race_info && (isRunning || HasUnclaimedResult()))
             WorldObject::ShowOverQuietTown(typeid(PopupTacoRacing));
     });
-    Server::Instance().batch(onAnswer, calls);
+    StagePoints::Send(onAnswer, calls);
 }
 
 }  // namespace EventHelper

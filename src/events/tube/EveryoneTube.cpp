@@ -19,6 +19,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeTier.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/push/PushNotificationController.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -26,6 +27,7 @@
 #include "events/shared/LateRewards.h"
 #include "events/shared/StagePoints.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "events/tube/TubePause.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
@@ -104,12 +106,8 @@ int EveryoneTube::GetNextTier(int rank) {
 
 static constexpr const char* GOODS = "tube/run";
 
-// Those of an earlier run may still wait to be seen.
 static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (!isCarriedOut) return;
-    std::vector<std::string> unseen{LateRewards::Take(GOODS), LateRewards::PaidFor("reward/tubeingame")};
-    std::erase(unseen, "");
-    LateRewards::Add(GOODS, Text::Join(unseen, ","));
+    if (isCarriedOut) LateRewards::AddBeside(GOODS, LateRewards::PaidFor("reward/tubeingame"));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
@@ -124,6 +122,15 @@ void EveryoneTube::SendUnsentResult() {
     if (!EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(calls)) SendResult(calls, {});
 }
 
+// Each run has a key. Before a run is asked for, the device notes the last one, until the new run is played.
+static std::string KeyOfRun() {
+    const auto& player = ServerModel::Instance().tube_user_info;
+    return "key:" + (player ? player->game_key : "");
+}
+
+// An advert's run is the player's as soon as it has begun, whichever button leads to it.
+static void SettleAdvert() { ADsWrapper::SettleEarned(ADsWrapper::AdsType::EveryoneTube, KeyOfRun()); }
+
 static void SendBehindResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     EveryoneTube::SendUnsentResult();
     Server::Instance().batch(SimpleLoading::ShowUntil(std::move(onAnswered)), calls);
@@ -137,43 +144,59 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     for (const Json& call : calls.Items()) all.Add(call);
     SendBehindResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
         if (!isFresh) ServerModel::Instance().tube_info_set = group;
+        else SettleAdvert();
         if (onAnswered) onAnswered(isFresh);
     });
 }
 
-// Each run has a key. Before a run is asked for, the device notes the last one, until the new run is played.
-static std::string KeyOfRun() {
-    const auto& player = ServerModel::Instance().tube_user_info;
-    return "key:" + (player ? player->game_key : "");
-}
+static constexpr const char *KEY_BEFORE_NEXT_RUN = "TUBE_KEY_BEFORE_NEXT_RUN", *BY_ADVERT = "advertise";
 
-static constexpr const char* KEY_BEFORE_NEXT_RUN = "TUBE_KEY_BEFORE_NEXT_RUN";
+static std::string KeyBeforeNextRun() {
+    return LocalDataManager::Instance().GetUserData<std::string>(KEY_BEFORE_NEXT_RUN);
+}
 
 void EveryoneTube::NoteKeyBeforeNextRun(const std::string& key) {
     LocalDataManager::Instance().SetUserData<std::string>(KEY_BEFORE_NEXT_RUN, key, true);
 }
 
 bool EveryoneTube::HasUnplayedRun() {
-    const auto before = LocalDataManager::Instance().GetUserData<std::string>(KEY_BEFORE_NEXT_RUN);
+    const std::string before = KeyBeforeNextRun();
     return !before.empty() && before != KeyOfRun();
 }
 
-void EveryoneTube::RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
+void EveryoneTube::RequestRun(int raceId, std::string_view method, std::function<void(bool isStarted)> onAnswered,
                               Json calls) {
-    if (HasUnplayedRun()) return onAnswered(true);
+    if (HasUnplayedRun()) {
+        SettleAdvert();
+        return onAnswered(true);
+    }
+    if (!KeyBeforeNextRun().empty())  // nobody knows yet whether the last one that was asked for has begun
+        return Refresh(raceId, [=, onAnswered = std::move(onAnswered)](bool isFresh) {
+            if (!isFresh) return onAnswered(false);
+            if (!HasUnplayedRun()) NoteKeyBeforeNextRun("");
+            RequestRun(raceId, method, onAnswered, calls);
+        });
     NoteKeyBeforeNextRun(KeyOfRun());
+    if (method == BY_ADVERT) ADsWrapper::HandInEarned(ADsWrapper::AdsType::EveryoneTube, KeyOfRun());
     Server& server = Server::Instance();
     Json all = Json::Array();
     if (!Entry(raceId)) all.Add(server.tube({}, raceId, true));
-    all.Add(server.tube_startgame({}, raceId, method, true));
+    all.Add(server.tube_startgame({}, raceId, std::string(method), true));
     for (const Json& call : calls.Items()) all.Add(call);
     SendBehindResult(all, [raceId, onAnswered = std::move(onAnswered)](bool isStarted) {
-        if (isStarted) return onAnswered(true);
-        if (ServerFailure::IsAnswerLost())
+        if (!isStarted && ServerFailure::IsAnswerLost())
             return Refresh(raceId, [onAnswered](bool isFresh) { onAnswered(isFresh && HasUnplayedRun()); });
-        NoteKeyBeforeNextRun("");
-        onAnswered(false);
+        SettleAdvert();
+        if (!isStarted) NoteKeyBeforeNextRun("");
+        onAnswered(isStarted);
     });
+}
+
+void EveryoneTube::PlanNotifications() const {
+    using Controller = PushNotificationController;
+    if (Get(false, false).empty()) return;
+    Controller::Plan(Controller::NOTI_ID::LOCAL_NOTI_TUBE_FULL, TubePause::Get().seconds - TubePause::SecondsSince(),
+                     Controller::EQuietHours::IGNORED);
 }
 
 static bool IsForRun(int placement) { return placement == int(ADsWrapper::AdsType::EveryoneTube); }
@@ -184,9 +207,8 @@ void EveryoneTube::OnAdvertClosed(int placement) {
 
 Routine EveryoneTube::Co_TakeAdvertReward(int placement, std::string) {
     if (!IsForRun(placement)) co_return;
-    RequestRun(GetRaceID(), "advertise", [](bool isStarted) {
+    RequestRun(GetRaceID(), BY_ADVERT, [](bool isStarted) {
         if (!isStarted) return ServerFailure::Alert();
-        ADsWrapper::SpendEarned(ADsWrapper::AdsType::EveryoneTube);
         EveryoneTubeManager::it().Init([](bool isReady) {
             if (isReady) InGameStarter::StartEveryoneTube();
         });

@@ -41,7 +41,7 @@ public:
     //   is lost, it asks whether the run has begun. One that nobody has played yet is played before another is asked
     //   for.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
-    static void RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
+    static void RequestRun(int raceId, std::string_view method, std::function<void(bool isStarted)> onAnswered,
                            Json calls = {});
 
     static bool HasUnplayedRun();
@@ -53,6 +53,7 @@ public:
     static void SendUnsentResult();  // of a run that was broken off, or ended without a network
     void SendUnsent() override { SendUnsentResult(); }
 
+    void PlanNotifications() const override;  // the next free run
     void OnAdvertClosed(int placement) override;
     Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // a run
 
@@ -62,7 +63,6 @@ public:
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
     // A run ends with a failure or an exit.
-    void UpdateClear(Json&, bool) override {}
     void UpdateFail(Json& outJson, bool) override { UpdateResult(outJson); }
     void UpdateExit(Json& outJson) override { UpdateResult(outJson); }
 

@@ -76,7 +76,7 @@ auto OfflineValidationDataManager::PrepareUpload() -> std::optional<OfflineData>
     _unwrittenUpload = upload;
     _state.logIndex = upload.logIndex;
     _state.ClearPending();
-    if (WriteState()) SaveModelSoon();
+    WriteState();
     return upload;
 }
 
@@ -106,10 +106,7 @@ void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
     _state.logIndex = std::max(LogIndex(), logIndex) + 1;
     _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();
     _unwrittenUpload.reset();
-    if (WriteState()) {
-        DeleteLatestOfflineData();
-        SaveModelSoon();
-    }
+    if (WriteState()) DeleteLatestOfflineData();
     if (!IsSignedIn() || !model.user_attr) return;
     model.user_attr->tie = *_state.logIndex;
     model.Dispatch(ServerModel::EEventListenerKey::user_attr);

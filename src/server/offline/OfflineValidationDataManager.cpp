@@ -9,6 +9,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/ServerModelCache.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -48,8 +49,6 @@ void OfflineValidationDataManager::LoadIfNeeded() {
 void OfflineValidationDataManager::LoadData() {
     const std::string player = ServerModel::Instance().user_id();
     if (_isLoaded && _isStateUnwritten && player == _userId) {  // as on a full disk
-        _isModelSaveDue = false;
-        _saveInLastCache = 0;
         return CatchUpModel(ReadUpload());
     }
     if (player != _userId) _unwrittenUpload.reset();
@@ -110,7 +109,7 @@ void OfflineValidationDataManager::SaveData(bool savingServerModel) {
         return;
     }
     LoadIfNeeded();
-    if (WriteState() && savingServerModel) SaveModelSoon();
+    if (WriteState() && savingServerModel) ServerModelCache::SaveSoon(ServerModelCache::EChangedBy::DEVICE);
 }
 
 bool OfflineValidationDataManager::WriteState() {
@@ -122,6 +121,7 @@ bool OfflineValidationDataManager::WriteState() {
     _state.latestUpdateTime = LastUpdateTimeToServer();
     _state.heartTm = HeartTM();
     _state.EndSave();
+    _state.ForgetCached(ServerModelCache::SaveNumberOnDisk());
     if (IsSignedIn()) ServerModel::Instance().offlineSaveNumber = _state.saveNumber;
 
     // The state no longer holds what is in the upload, which therefore has to be on disk before it.
@@ -141,29 +141,14 @@ void OfflineValidationDataManager::TellOfFullDisk() {
         MainThread::Post([] { SimplePopup::Alert("INSUFFICIENT_STORAGE_SPACE"); });
 }
 
-void OfflineValidationDataManager::SaveModelSoon() {
-    if (!std::exchange(_isModelSaveDue, true)) MainThread::Post([] { Instance().SaveModel(); });
-}
-
-// AutoSave is off during a start, which empties parts of the model before it pulls them. Its end writes the cache.
-void OfflineValidationDataManager::SaveModel() {
-    ServerModel& model = ServerModel::Instance();
-    if (!std::exchange(_isModelSaveDue, false) || !IsSignedIn() || !model.AutoSave) return;
-    const bool isLastOnDisk = ServerModel::FinishSaving();
-    if (!model.SaveAsFile()) return;
-    const std::int64_t last = std::exchange(_saveInLastCache, model.offlineSaveNumber);
-    if (isLastOnDisk) _state.ForgetCached(last);
-}
-
 void OfflineValidationDataManager::Clear() {
     _state = {};
-    _isStateUnwritten = _isModelSaveDue = false;
-    _saveInLastCache = 0;
+    _isStateUnwritten = false;
 }
 
 void OfflineValidationDataManager::DeleteData(bool includeLatestOfflineData) {
     if (const std::string player = ServerModel::Instance().user_id(); !player.empty()) _userId = player;
-    _isLoaded = _isModelSaveDue = false;
+    _isLoaded = false;
     Files::Remove(FilePath());
     if (includeLatestOfflineData) DeleteLatestOfflineData();
 }

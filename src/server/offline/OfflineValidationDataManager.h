@@ -42,7 +42,7 @@ public:
     // The state and its file. They belong to the player who signed in last, also after the model has forgotten them.
     void Init() { LoadData(); }
     void LoadData();
-    void SaveData(bool savingServerModel);  // the model's cache follows in the next frame
+    void SaveData(bool savingServerModel);  // the model's cache follows soon
     void Clear();                           // in memory only
     void DeleteData(bool includeLatestOfflineData);
     void DeleteLatestOfflineData();
@@ -130,8 +130,6 @@ private:
     void LoadIfNeeded();
     void CatchUpModel(const std::optional<OfflineData>& unanswered);
     bool WriteState();
-    void SaveModelSoon();
-    void SaveModel();
     Json ReadFile(const std::string& path) const;
     bool WriteFile(const std::string& path, const Json& content) const;
 
@@ -162,6 +160,5 @@ private:
     int _subIndex = 0;          // that entry's place within its second
 
     int _openChanges = 0;
-    bool _isSaveDue = false, _isModelSaveDue = false;
-    std::int64_t _saveInLastCache = 0;  // the model's offlineSaveNumber when its cache was last begun
+    bool _isSaveDue = false;
 };

@@ -8,6 +8,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/shop/Payment.h"
+#include "device/push/PushNotificationController.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupGrowthPackage.h"
@@ -104,6 +105,16 @@ Routine GrowthPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
     ClearRewardPopup();  // the next card calls again
     if (const auto display = WorldMapUI()) display->SetWorldMapUIEnable(true);
     co_await ArrivalPopups::Co_Show<PopupGrowthPackage>();
+}
+
+void GrowthPackage::PlanNotifications() const {
+    using Controller = PushNotificationController;
+    const auto rounds = Get(false);
+    if (rounds.empty() || !IsJoin(*rounds.front()) || IsCompletedAll(*rounds.front())) return;
+    const double secondsLeft = (GetEndTime(*rounds.front()) - rounds.front()->serverTimeLocalOrGmt()).TotalSeconds();
+    const int leadMinutes = Setting(ESystem::GROWTH_PUSH_TIME, 1440);
+    Controller::Plan(Controller::NOTI_ID::LOCAL_NOTI_GROWTH_REMAINED_TIME, secondsLeft - leadMinutes * 60,
+                     Controller::EQuietHours::IGNORED);
 }
 
 }  // namespace EventHelper

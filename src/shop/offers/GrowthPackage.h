@@ -44,6 +44,7 @@ public:
     bool WorldMapKickCondition_IntermediateReward() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void OnRunningOnMap() override { UpdateTaken(); }
+    void PlanNotifications() const override;  // its end
     void UpdateClear(Json& outJson, bool afterUpdated) override;
 
 private:

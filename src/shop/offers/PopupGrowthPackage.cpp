@@ -37,8 +37,8 @@ using ServerStatics::Payment;
 void PopupGrowthPackage::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_barFG, BTN_close, BTN_buy, BTN_goStage, BTN_withdrawal_right, TXT_timeTitle, TXT_time, TXT_price,
-           TXT_currency, TXT_progressDesc2, TXT_balloon, TXT_app_info, RT_shop, RT_progress, RT_progressText1,
-           RT_progressText2, RT_balloon, spineHost, spineStep, spineCheck, spineReward, TXT_stages);
+           TXT_currency, TXT_balloon, TXT_app_info, RT_shop, RT_progress, RT_progressText1, RT_progressText2,
+           RT_balloon, spineHost, spineStep, spineCheck, spineReward, TXT_stages);
 }
 
 void PopupGrowthPackage::PrevOpen() {
@@ -125,7 +125,6 @@ void PopupGrowthPackage::ShowProgress() {
     const GrowthPackage& package = GrowthPackage::It();
     const int step = package.StageStep(), claimed = package.GetCompletedRewardCount(*e);
     TXT_timeTitle->SetText(Locale("GROWTH_PROGRESS_TIME"));
-    TXT_progressDesc2->SetText(Locale("GROWTH_PROGRESS_DESC2"));
     TXT_balloon->SetText(Text::Format("{0}/{1}", step - package.GetRemainedStageCount(*e), step));
     RT_balloon->gameObject->SetActive(claimed != CARDS);
     RT_progressText1->SetActive(claimed != CARDS);

@@ -58,7 +58,7 @@ private:
     Ref<Image> IMG_barFG;
     Ref<Button> BTN_close, BTN_buy, BTN_goStage, BTN_withdrawal_right;
     Ref<Label> TXT_timeTitle, TXT_time;
-    Ref<Label> TXT_price, TXT_currency, TXT_progressDesc2, TXT_balloon, TXT_app_info;
+    Ref<Label> TXT_price, TXT_currency, TXT_balloon, TXT_app_info;
     Ref<GameObject> RT_shop, RT_progress, RT_progressText1, RT_progressText2;
     Ref<RectTransform> RT_balloon;
     Ref<Skeleton> spineHost;

@@ -88,7 +88,6 @@ void PopupSeasonOfferCell::SetContentsVisible(bool inVisible) {
 
 void PopupSeasonOfferCell::SetContents() {
     if (_isFree) {
-        TXT_GetFree->SetText(Locale("BT_ACCEPT_WITH_SPACE"));
         _fingerSpine->Play("click2", true);
         return CreateItems(_staticData->item_ids);
     }

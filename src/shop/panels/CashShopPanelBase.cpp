@@ -105,7 +105,6 @@ void CashShopPanelBase::ShowCashCount(const ServerStatics::Payment& payment, Lab
 
 void CashShopPanelBase::ShowAppInfo(Label& label) {
     label.gameObject->SetActive(!GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw());
-    label.SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
 }
 
 bool CashShopPanelBase::ShowBonus(const ServerStatics::Payment& pack, Image& badge, Label& percent, Label& remaining) {

@@ -29,10 +29,9 @@ COMPONENT(PrefabCashShopSmallPanel);
 void PrefabCashShopSmallPanel::Describe(Fields& field) {
     FIELDS(field, OBJ_more, OBJ_cashPack, OBJ_cashPackEventTime, OBJ_itemPack, OBJ_items, OBJ_ads, OBJ_freeCash,
            OBJ_freeCashEdge, IMG_cashPackTop, IMG_cashPackIcon, IMG_cashPackBonus, BTN_more, BTN_buyCashPack,
-           BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash, TXT_more, TXT_cashPackCount, TXT_bonus_percent,
-           TXT_remainCount, TXT_cashPackEventRemainTime, TXT_cashPackPrice, TXT_cashPackPriceSymbol,
-           TXT_itemPackCashCount, TXT_itemPackPrice, TXT_itemPackPriceSymbol, _openPanelAnimator, _cashPackSpine,
-           _adsSpine, _freeCashSpine);
+           BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash, TXT_cashPackCount, TXT_bonus_percent, TXT_remainCount,
+           TXT_cashPackEventRemainTime, TXT_cashPackPrice, TXT_cashPackPriceSymbol, TXT_itemPackCashCount,
+           TXT_itemPackPrice, TXT_itemPackPriceSymbol, _openPanelAnimator, _cashPackSpine, _adsSpine, _freeCashSpine);
 }
 
 void PrefabCashShopSmallPanel::SetData(EPanelType panelType, Product payment, CashShopFactory& factory) {
@@ -64,7 +63,7 @@ void PrefabCashShopSmallPanel::ShowView(EPanelType type) {
     show(*OBJ_cashPack, type == EPanelType::CASH_PACK && _paymentInfo, &PrefabCashShopSmallPanel::ShowCashPack);
     show(*OBJ_freeCash, type == EPanelType::FREE_CASH, &PrefabCashShopSmallPanel::ShowFreeCash);
     show(*OBJ_ads, type == EPanelType::ADS, &PrefabCashShopSmallPanel::ShowAds);
-    show(*OBJ_more, type == EPanelType::MORE, &PrefabCashShopSmallPanel::ShowMore);
+    OBJ_more->SetActive(type == EPanelType::MORE);
 }
 
 void PrefabCashShopSmallPanel::ShowItemPack() {
@@ -113,8 +112,6 @@ void PrefabCashShopSmallPanel::ShowAds() {
     SetSpineData(*_adsSpine, {"UI_STORE_FREECASH_AD", {0, -35}});
     ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash, ADsWrapper::QuorbixLogType::Show);
 }
-
-void PrefabCashShopSmallPanel::ShowMore() { TXT_more->SetText(Locale("CASH_SHOP_MORE_BUTTON")); }
 
 // What the player does
 

@@ -30,7 +30,6 @@ private:
     void ShowPackPicture();
     void ShowFreeCash();
     void ShowAds();
-    void ShowMore();
     void GetFreeCash();
     Routine Co_ChangePanel(EPanelType next);
 
@@ -38,7 +37,6 @@ private:
     Ref<GameObject> OBJ_freeCashEdge;
     Ref<Image> IMG_cashPackTop, IMG_cashPackIcon, IMG_cashPackBonus;
     Ref<Button> BTN_more, BTN_buyCashPack, BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash;
-    Ref<Label> TXT_more;
     Ref<Label> TXT_cashPackCount, TXT_bonus_percent, TXT_remainCount, TXT_cashPackEventRemainTime;
     Ref<Label> TXT_cashPackPrice, TXT_cashPackPriceSymbol;
     Ref<Label> TXT_itemPackCashCount, TXT_itemPackPrice, TXT_itemPackPriceSymbol;

@@ -20,15 +20,11 @@ COMPONENT(PopupHeartRequest);
 
 void PopupHeartRequest::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_heartSend, OBJ_heartSend_disable, TXT_heartSendBt, TXT_heartSendBt_disable,
-           _tableView_heart);
+    FIELDS(field, BTN_close, BTN_heartSend, OBJ_heartSend_disable, _tableView_heart);
 }
 
 void PopupHeartRequest::PrevOpen() {
     QorPopup::PrevOpen();
-    for (const auto& label : {TXT_heartSendBt, TXT_heartSendBt_disable})
-        label->SetText(ProjectExtensions::Locale("POPUP_HEARTBOX_HEART_SEND_BT"));
-
     for (const std::string& id : Text::Split(GetParam<std::string>(FRIEND_USER_IDS), ',')) {
         const auto asking = FriendManager::GetFriendDataBy(id);
         if (asking && std::ranges::count(_friends, asking) == 0) _friends.push_back(asking);

@@ -35,6 +35,5 @@ private:
 
     Ref<Button> BTN_close, BTN_heartSend;
     Ref<GameObject> OBJ_heartSend_disable;
-    Ref<Label> TXT_heartSendBt, TXT_heartSendBt_disable;
     Ref<SendHeartTableView> _tableView_heart;
 };

@@ -209,10 +209,9 @@ void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
 
 // Who leaves the letter in another way than by "Delete" keeps it.
 void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
-    const auto onClosed = [self = Ref(this), msgInfo](const Parameters& answer) {
-        const bool isDeleted = answer.Has(PopupSimple::RESULT) && !answer.Get<bool>(PopupSimple::RESULT);
-        if (self && isDeleted) self->Accept(msgInfo);
-    };
+    const auto onClosed = WhileThere(*this, [this, msgInfo](const Parameters& answer) {
+        if (answer.Has(PopupSimple::RESULT) && !answer.Get<bool>(PopupSimple::RESULT)) Accept(msgInfo);
+    });
     PopupManager::Instance().Show<PopupSimple>({{PopupSimple::TEXT, msgInfo->body},
                                                 {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
                                                 {PopupSimple::YES, "BT_OK"},

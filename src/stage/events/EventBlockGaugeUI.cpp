@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "data/PermanentEventExtension.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -21,7 +20,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
-#include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyObject.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "sound/SoundManager.h"
@@ -29,30 +27,11 @@
 #include "stage/InGameTouchController.h"
 #include "stage/display/InGameRadialGaugeHead.h"
 #include "stage/display/InGameUI.h"
+#include "stage/events/EventGauge.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
 COMPONENT(EventBlockGaugeUI);
-
-namespace {
-
-struct Creation {
-    int eventId;
-    GaugeEnergyFactory::EType energy;
-    const char* sound;
-};
-constexpr Creation CREATIONS[] = {
-    {PermanentEventExtension::HALLOWEEN, GaugeEnergyFactory::HALLOWEEN_BOMB_CREATION, "Object_Pumpkin_Appear"},
-    {PermanentEventExtension::CHRISTMAS_EVENT, GaugeEnergyFactory::CHRISTMAS_BLOCK_CREATION, "Object_Christmas_Bag"},
-    {PermanentEventExtension::SPRING_EVENT, GaugeEnergyFactory::SPRING_BLOCK_CREATION, "Object_Spring_Dandelion"},
-};
-
-}  // namespace
-
-static const Creation* CreationOf(int eventId) {
-    const auto row = std::ranges::find(CREATIONS, eventId, &Creation::eventId);
-    return row == std::end(CREATIONS) ? nullptr : row;
-}
 
 void EventBlockGaugeUI::Describe(Fields& field) {
     FIELDS(field, _bgImage, _progressBar, _progressBarBg, _gaugeBarHead, _skeleton);
@@ -63,10 +42,9 @@ void EventBlockGaugeUI::Init() {
     const Ref<SkeletonData> figure = _skeleton ? _skeleton->GetData() : nullptr;
     _idleAniCount = figure ? int(std::ranges::count_if(figure->AnimationNames(), isIdle)) : 0;
     _level = 1;
-    _eventId = InGameEventManager::it().GetRunningEventGaugeBlockEventId();
+    _gauge = InGameEventManager::it().Gauge();
     _isCreating = _isStableChecking = _settleEffectDisplaying = _createEffectDisplaying = false;
-    _hasGauge = CreationOf(_eventId);
-    if (_hasGauge) {
+    if (_gauge) {
         const auto setting = [](const char* key, int otherwise) {
             return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, key, otherwise));
         };
@@ -87,7 +65,7 @@ void EventBlockGaugeUI::Clear() {
     ShowValueAtOnce(MIN_VALUE);
     _gaugeBarHead->Clear();
     _progressBarFadeSequence.Kill();
-    _hasGauge = false;
+    _gauge = nullptr;
     StopAllRoutines();
 }
 
@@ -96,7 +74,7 @@ void EventBlockGaugeUI::Clear() {
 bool EventBlockGaugeUI::IsFull() const { return int(_gaugeUIData * 100) >= int(MAX_VALUE * 100); }
 
 void EventBlockGaugeUI::UpdateProgressUI(int count) {
-    if (!_hasGauge) return;
+    if (!_gauge) return;
     _gaugeUIData += float(count) / float(_maxGaugeCount);
     _fillTween.Kill();
     _fillTween = Tween::Fill(*_progressBar, _gaugeUIData, TIME_TO_FILL_GAUGE)
@@ -144,7 +122,7 @@ Routine EventBlockGaugeUI::Co_Create() {
 }
 
 Routine EventBlockGaugeUI::Co_CreateBlock() {
-    SoundManager::Instance().PlaySFX(CreationOf(_eventId)->sound);
+    SoundManager::Instance().PlaySFX(_gauge->creationSound);
     InGameController::Instance().Touch()->ClearCleanerData();
     ShowValueAtOnce(_gaugeUIData - TOTAL_VALUE);
     co_await NextFrame();
@@ -153,9 +131,8 @@ Routine EventBlockGaugeUI::Co_CreateBlock() {
 }
 
 Routine EventBlockGaugeUI::Co_FlyEventBlock() {
-    const int type = InGameEventManager::it().GetRunningEventGaugeBlockId();
-    const std::vector<int> cells =
-        InGameController::Instance().PoppingBlockController()->GetTargetIndice(type, _creatingEventBlockCount, {});
+    const std::vector<int> cells = InGameController::Instance().PoppingBlockController()->GetTargetIndice(
+        _gauge->blockType, _creatingEventBlockCount, {});
     if (cells.empty()) co_return Log::Error("EventBlockGaugeUI target <= 0");
 
     PlaySpineAnimation(ESpineAniType::CREATE);
@@ -166,11 +143,10 @@ Routine EventBlockGaugeUI::Co_FlyEventBlock() {
 
 void EventBlockGaugeUI::DisplayCreationEnergy(int cell) {
     const auto onChanged = WhileThere(*this, [this](Ref<Block>) { --_flyingCount; });
-    const auto change = [cell, onChanged] {
-        const int type = InGameEventManager::it().GetRunningEventGaugeBlockId();
+    const auto change = [cell, type = _gauge->blockType, onChanged] {
         LayerManager::it().BlockLayer()->ChangeBlock(cell, type, onChanged);
     };
-    const auto energy = InGameObjectPoolManager::it().GaugeEnergyFactory().GetGaugeEnergy(CreationOf(_eventId)->energy);
+    const auto energy = InGameObjectPoolManager::it().GaugeEnergyFactory().GetGaugeEnergy(_gauge->creation);
     if (!energy) return change();
     energy->DisplayEffect(LayerManager::it().InGameUI()->GetEventBlockGaugePos(), Coordinate::ToBlockPosition(cell),
                           "EventBlockGaugeUI_Trail", change);

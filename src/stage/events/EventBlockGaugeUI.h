@@ -6,6 +6,7 @@
 class Image;
 class InGameRadialGaugeHead;
 class Skeleton;
+struct EventGauge;
 
 // The round gauge of an event on the stage display. Every plain block that goes sends it one energy. A full gauge waits
 // for a calm board, and turns some cells into the event's own block; what it held beyond that it keeps. The figure in
@@ -48,8 +49,7 @@ private:
     Ref<InGameRadialGaugeHead> _gaugeBarHead;
     Ref<Skeleton> _skeleton;
 
-    int _eventId = -1;
-    bool _hasGauge = false;  // takes energy
+    const EventGauge* _gauge = nullptr;  // null while it takes no energy
     float _gaugeUIData = MIN_VALUE;
     int _maxGaugeCount = DEFAULT_MAX_COUNT;                 // energies for a whole ring
     int _creatingEventBlockCount = DEFAULT_CREATING_COUNT;  // blocks for a full gauge

@@ -1,6 +1,7 @@
 #include "stage/events/InGameEventManager.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "core/GameConfig.h"
@@ -8,11 +9,11 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyObject.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameUI.h"
+#include "stage/events/EventGauge.h"
 #include "stage/events/InGameEventController.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -53,47 +54,49 @@ const char* InGameEventManager::StageMusic() const {
 
 // The gauge
 
-namespace {
-
-struct GaugeEvent {
-    int eventId, blockType;
-    GaugeEnergyFactory::EType energy;
-    float height;  // of the place in the gauge where its energy arrives
+static constexpr EventGauge GAUGES[] = {
+    {.eventId = PermanentEventExtension::HALLOWEEN,
+     .blockType = EBlockType::SPECIAL_DOUBLE_BOMB_LV_2,
+     .templatePath = "Prefabs/Ingame/UI/Event/HalloweenEvent/DoubleBomb/DoubleBombGaugeUI",
+     .energy = GaugeEnergyFactory::HALLOWEEN_BOMB,
+     .energyHeight = 40,
+     .creation = GaugeEnergyFactory::HALLOWEEN_BOMB_CREATION,
+     .creationSound = "Object_Pumpkin_Appear"},
+    {.eventId = PermanentEventExtension::CHRISTMAS_EVENT,
+     .blockType = EBlockType::SPECIAL_POINT_ATTACKER,
+     .templatePath = "Prefabs/Ingame/UI/Event/EventBlock/Christmas/EventBlockGaugeUI",
+     .energy = GaugeEnergyFactory::CHRISTMAS_BLOCK,
+     .energyHeight = 20,
+     .creation = GaugeEnergyFactory::CHRISTMAS_BLOCK_CREATION,
+     .creationSound = "Object_Christmas_Bag"},
+    {.eventId = PermanentEventExtension::SPRING_EVENT,
+     .blockType = EBlockType::SPECIAL_POINT_ATTACKER,
+     .templatePath = "Prefabs/Ingame/UI/Event/EventBlock/Spring_2019/EventBlockGaugeUI",
+     .energy = GaugeEnergyFactory::SPRING_BLOCK,
+     .energyHeight = 20,
+     .creation = GaugeEnergyFactory::SPRING_BLOCK_CREATION,
+     .creationSound = "Object_Spring_Dandelion"},
 };
-constexpr GaugeEvent GAUGE_EVENTS[] = {
-    {PermanentEventExtension::HALLOWEEN, EBlockType::SPECIAL_DOUBLE_BOMB_LV_2, GaugeEnergyFactory::HALLOWEEN_BOMB, 40},
-    {PermanentEventExtension::CHRISTMAS_EVENT, EBlockType::SPECIAL_POINT_ATTACKER, GaugeEnergyFactory::CHRISTMAS_BLOCK,
-     20},
-    {PermanentEventExtension::SPRING_EVENT, EBlockType::SPECIAL_POINT_ATTACKER, GaugeEnergyFactory::SPRING_BLOCK, 20},
-};
 
-}  // namespace
-
-static const GaugeEvent* RunningGaugeEvent(const InGameEventManager& events) {
-    for (const GaugeEvent& row : GAUGE_EVENTS)
-        if (events.IsRunningEvent(row.eventId)) return &row;
-    return nullptr;
+const EventGauge* InGameEventManager::Gauge() const {
+    const auto running =
+        std::ranges::find_if(GAUGES, [this](const EventGauge& gauge) { return IsRunningEvent(gauge.eventId); });
+    return running == std::end(GAUGES) ? nullptr : running;
 }
 
-int InGameEventManager::GetRunningEventGaugeBlockEventId() const {
-    const GaugeEvent* event = RunningGaugeEvent(*this);
-    return event ? event->eventId : -1;
-}
+int InGameEventManager::GetRunningEventGaugeBlockEventId() const { return Gauge() ? Gauge()->eventId : -1; }
 
-int InGameEventManager::GetRunningEventGaugeBlockId() const {
-    const GaugeEvent* event = RunningGaugeEvent(*this);
-    return event ? event->blockType : -1;
-}
+int InGameEventManager::GetRunningEventGaugeBlockId() const { return Gauge() ? Gauge()->blockType : -1; }
 
 void InGameEventManager::DisplayEventBlockEnergy(Vector3 position) const {
-    const GaugeEvent* event = RunningGaugeEvent(*this);
+    const EventGauge* gauge = Gauge();
     const Ref<InGameUI> display = LayerManager::it().InGameUI();
-    if (!event || !display || !display->IsEventBlockGaugeActive() || GameConfig::INGAME_MAP_EDITOR ||
+    if (!gauge || !display || !display->IsEventBlockGaugeActive() || GameConfig::INGAME_MAP_EDITOR ||
         InGameController::Instance().Flow()->IsLastpang() || InGameTutoManager::it().IsPlaying())
         return;
-    const auto energy = InGameObjectPoolManager::it().GaugeEnergyFactory().GetGaugeEnergy(event->energy);
+    const auto energy = InGameObjectPoolManager::it().GaugeEnergyFactory().GetGaugeEnergy(gauge->energy);
     if (!energy) return;
-    energy->DisplayEffect(position, display->GetEventBlockGaugePos() + Vector3(0, event->height),
+    energy->DisplayEffect(position, display->GetEventBlockGaugePos() + Vector3(0, gauge->energyHeight),
                           "EventBlockGaugeUI_Trail", [display] {
                               if (display) display->UpdateEventBlockGauge(1);
                           });

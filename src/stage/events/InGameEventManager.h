@@ -10,6 +10,7 @@
 #include "stage/events/EventBlockPlan.h"
 
 class Block;
+struct EventGauge;
 class InGameBurritoController;
 class InGameEventController;
 class InGameQuillonController;
@@ -37,8 +38,9 @@ public:
     bool IsNooklingsQuillonActive() const { return IsRunningEvent(PermanentEventExtension::QUILLON_EVENT); }
     const char* StageMusic() const;  // of the first that has its own; null for none
 
-    // Events with a gauge that fills with removed blocks. Of several, the first one has it.
-    bool IsEventGaugeBlockRunning() const { return GetRunningEventGaugeBlockEventId() >= 0; }
+    // Feasts with a gauge that fills with removed blocks. Of several, the first one has it.
+    const EventGauge* Gauge() const;  // null for none
+    bool IsEventGaugeBlockRunning() const { return Gauge(); }
     int GetRunningEventGaugeBlockEventId() const;          // -1 for none
     int GetRunningEventGaugeBlockId() const;               // the block that a full gauge makes; -1 for none
     void DisplayEventBlockEnergy(Vector3 position) const;  // flies to the gauge from there

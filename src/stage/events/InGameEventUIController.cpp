@@ -15,6 +15,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/events/EventBlockGaugeUI.h"
+#include "stage/events/EventGauge.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
@@ -38,18 +39,10 @@ void InGameEventUIController::Clear() {
 
 // The gauge
 
-static const char* GaugePath(int eventId) {
-    if (eventId == PermanentEventExtension::HALLOWEEN)
-        return "Prefabs/Ingame/UI/Event/HalloweenEvent/DoubleBomb/DoubleBombGaugeUI";
-    if (eventId == PermanentEventExtension::CHRISTMAS_EVENT)
-        return "Prefabs/Ingame/UI/Event/EventBlock/Christmas/EventBlockGaugeUI";
-    return "Prefabs/Ingame/UI/Event/EventBlock/Spring_2019/EventBlockGaugeUI";
-}
-
 // It lies just above the gauge of the cleaner.
 void InGameEventUIController::InitEventBlockGaugeUI(Transform& canvas) {
     if (!_eventBlockGaugeUI) {
-        const char* path = GaugePath(InGameEventManager::it().GetRunningEventGaugeBlockEventId());
+        const char* path = InGameEventManager::it().Gauge()->templatePath;
         _eventBlockGaugeUI = Template::LoadFor<EventBlockGaugeUI>(path)->Instantiate<EventBlockGaugeUI>(&canvas);
         const Ref<CleanerGaugeUI> cleaner = LayerManager::it().InGameUI()->CleanerGaugeUI();
         const bool hasCleaner = cleaner && cleaner->gameObject->IsActive();

@@ -116,7 +116,10 @@ void PopupInGameFail::SetContents() {
 }
 
 void PopupInGameFail::PlayCharacter() {
-    _character->SetSkin(EventHelper::RoundsOf(PermanentEventExtension::PUNCH, true).empty() ? "quenby" : "tobble");
+    const char* skin = "quenby";
+    for (const auto* event : EventHelper::EventInstances())
+        if (event->Facts().friendAtLoss && !event->Get(true, false).empty()) skin = event->Facts().friendAtLoss;
+    _character->SetSkin(skin);
     _character->Play("start1");
     _character->Queue("idle1", true);
 }

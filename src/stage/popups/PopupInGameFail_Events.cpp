@@ -25,7 +25,6 @@ void PopupInGameFail::SetEventContents() {
 }
 
 void PopupInGameFail::SetEventReOpenContents() {
-    TXT_toggleText->SetText(ProjectExtensions::Locale("POPUP_INGAME_STAGE_FAIL_TOGGLE_TEXT"));
     for (EventBase* event : EventHelper::EventsInOrder(&EventFacts::inStage)) {
         if (!IsWarnedOf(event->EventId()) || !event->WarnAfterLosing(*this)) continue;
         _warning = event;

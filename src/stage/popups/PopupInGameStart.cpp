@@ -89,7 +89,6 @@ void PopupInGameStart::SetTitle() {
                                                         Text::Format("<color=#ffffff>{0}</color>", number));
     TXT_title->SetText(title);
     TXT_title_hard->SetText(title);
-    TXT_subtitle_hard->SetText(ProjectExtensions::Locale("HARD_LEVEL"));
 }
 
 void PopupInGameStart::SetBodyParts(UiBodyType look) {

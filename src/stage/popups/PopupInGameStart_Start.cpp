@@ -122,6 +122,7 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
             paid.push_back(Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART));
         }
         if (!paid.empty()) StageAttempt::NotePaid(Text::Join(paid, ","));
+        if (InGameItemManager::it().GetEquippedItemByAds() > 0) StageAttempt::NoteAdvert();
     }
     for (auto* event : EventHelper::EventInstances()) event->AddStartCalls(calls);
 

@@ -9,6 +9,7 @@
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
+#include "device/adverts/ADsWrapper.h"
 #include "events/EventHelper.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -24,6 +25,11 @@ void StageAttempt::NotePaid(const std::string& itemIds) {
     OfflineValidationDataManager::Instance().SetUserFlag(PAID_START, itemIds, true);
 }
 
+static constexpr auto ADVERT = ADsWrapper::AdsType::InGameItemFerrow;
+static constexpr const char *ON_HIS_WAY = "ON_HIS_WAY", *HERE = "HERE";
+
+void StageAttempt::NoteAdvert() { ADsWrapper::HandInEarned(ADVERT, ON_HIS_WAY); }
+
 std::vector<ItemIdsData> StageAttempt::Paid() {
     const std::string paid = UserFlagExtension::GetText(PAID_START);
     return paid.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(paid);
@@ -31,6 +37,7 @@ std::vector<ItemIdsData> StageAttempt::Paid() {
 
 void StageAttempt::GiveBack() {
     using ServerStatics::OfflineAction;
+    ADsWrapper::SettleEarned(ADVERT, ON_HIS_WAY);
     const std::vector<ItemIdsData> paid = Paid();
     if (paid.empty()) return;
     OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
@@ -47,6 +54,7 @@ void StageAttempt::GiveBack() {
 void StageAttempt::OnPlayable() {
     const OfflineValidationDataManager::OneChange change(false);
     if (!UserFlagExtension::GetText(PAID_START).empty()) NotePaid("");
+    ADsWrapper::SettleEarned(ADVERT, HERE);
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     const InGameDataManager& record = InGameDataManager::it();
     const int ended = record.GetStageFailCount() + record.GetStageQuitCount();

@@ -10,6 +10,7 @@ struct ItemIdsData;
 class StageAttempt {
 public:
     static void NotePaid(const std::string& itemIds);  // "5:0:1,3:3001:1"; in one change with the payment
+    static void NoteAdvert();                          // Ferrow comes along for one
     static std::vector<ItemIdsData> Paid();            // what may still come back
     static void GiveBack();                            // when no attempt goes on
     static void OnPlayable();

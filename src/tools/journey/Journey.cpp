@@ -117,8 +117,10 @@ void Journey::Update() {
     if (_fortnight && _hasStarted) _fortnight->Look();
     if (_hasStarted) _attention.Look();
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
+    const bool isAtTitle = Scene::Active().Name() == ResourceName::SCENE_TITLE;
+    if (isAtTitle) _isEnding = false;  // on the way there nobody answers any more
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
-        Scene::Active().Name() != ResourceName::SCENE_TITLE)
+        !isAtTitle)
         CompareWithServer();
     if (!_isEnding || Sight::TopPopup() == "PopupSimple") Act();
 }

@@ -21,7 +21,6 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
         figure->Play("start1");  // whose first frame shows nothing
         figure->gameObject->SetActive(!GetParam<bool>(EParam::B_ANGEL_DISABLE));
     }
-    TXT_touchInput->SetText(ProjectExtensions::Locale("TEXT_ALL_CLREAR_TOUCH"));
     ShowHint(false);
     for (const auto& icon : _icons) {
         icon->gameObject->SetActive(false);

@@ -3,6 +3,7 @@
 #include "core/GameConfig.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/ServerModelCache.h"
 #include "data/model/records/Episode.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
@@ -19,7 +20,7 @@ void Chapter::Open(int area) {
     chapter->area = Text::From(area);
     chapter->isUnreported = true;
     model.episode_hvn_set.Set(chapter->id, chapter);
-    if (model.AutoSave) model.SaveAsFile();
+    ServerModelCache::SaveSoon(ServerModelCache::EChangedBy::SERVER);
 
     const auto onAnswered = [chapter](bool isSuccess) {
         if (!isSuccess) ServerModel::Instance().episode_hvn_set.Set(chapter->id, chapter);

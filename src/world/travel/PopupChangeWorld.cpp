@@ -18,8 +18,6 @@ COMPONENT(PopupChangeWorld);
 
 void PopupChangeWorld::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_main_story->SetText(ProjectExtensions::Locale("MINIMAP_MAIN_STORY"));
-    TXT_event_story->SetText(ProjectExtensions::Locale("MINIMAP_EVENT_STORY"));
     _tutoTarget = GetParam<std::string>(EParam::tuto_target);
     if (!MinimapCell::CanEnter(_tutoTarget)) _tutoTarget.clear();  // the tutorial would have no way out
     if (QORCommon::IsNotchScreen()) MakeRoomForNotch();

@@ -1,8 +1,10 @@
 #include "data/model/ServerModel.h"
 
 #include "Headless.h"
+#include "app/AppManager.h"
 #include "data/FieldSampler.h"
 #include "data/model/ReplyKey.h"
+#include "data/model/ServerModelCache.h"
 #include "data/model/records/Episode.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Friend.h"
@@ -14,6 +16,8 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
+#include "engine/Application.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/values/FieldsBinary.h"
@@ -225,6 +229,7 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     EXPECT_FALSE(model.LoadFromFile());
     model.SetUpdateComplete();
     EXPECT_TRUE(Reply(R"({"user_attr":{"cash":6}})"));
+    ServerModelCache::SaveIfDue();
     model.Init(true);
     model.punchRank = 3;
 
@@ -250,6 +255,34 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     ExpectLog(ELog::ERROR, "SERVER_PID is null.");
     EXPECT_FALSE(Files::Exists(ServerModel::FilePath()));
     EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
+}
+
+TEST_F(PlayerState, WhatComesTogetherIsCachedOnceAndAtOnceBeforeThePlayerLeaves) {
+    model.SetUpdateComplete();
+    std::string stamp = Disk::StampOf(ServerModel::FilePath());
+    const auto isWrittenNow = [&] {
+        EXPECT_TRUE(ServerModel::FinishSaving());
+        const std::string last = std::exchange(stamp, Disk::StampOf(ServerModel::FilePath()));
+        return last != stamp;
+    };
+    int writes = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame < 5) Reply(R"({"user_attr":{"cash":)" + Text::From(frame) + "}}");
+        Frames(1);
+        writes += isWrittenNow();
+    }
+    EXPECT_EQ(writes, 1);
+
+    const std::function<void()> WAYS_TO_LEAVE[] = {Application::End, [] { Application::SetPaused(true); },
+                                                   [] { AppManager::GoToTitle(false); }};
+    for (const auto& leave : WAYS_TO_LEAVE) {
+        Reply(R"({"user_attr":{"cash":9}})");
+        EXPECT_FALSE(isWrittenNow());
+        leave();
+        EXPECT_TRUE(isWrittenNow());
+    }
+    ASSERT_TRUE(model.LoadFromFile());
+    EXPECT_EQ(model.user_attr->cash, 9);
 }
 
 }  // namespace

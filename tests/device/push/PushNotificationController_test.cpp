@@ -17,6 +17,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
+using testing::UnorderedElementsAre;
 
 // It is Wednesday noon.
 class Reminders : public Tables {
@@ -162,7 +163,7 @@ TEST_F(Reminders, TheGrowthPackageAndTheTubeAnnounceThemselves) {
     const auto seconds = [](std::string_view date) { return Text::From(Date(date).UnixMilliseconds() / 1000); };
     UserFlagExtension::Set(model.user_flag_set, package.DateKey(), "7_" + Milliseconds("2020-01-14 12:00"));
     State(R"({"tube_user_info": {"game_started": ")" + seconds("2020-01-15 11:45") + "\"}}");
-    EXPECT_THAT(Leave(), ElementsAre(Pair(13, 5 * 1440), Pair(14, 45)));
+    EXPECT_THAT(Leave(), UnorderedElementsAre(Pair(13, 5 * 1440), Pair(14, 45)));
 
     Table("systems",
           R"([{"key": "tube_reset_condition", "value": "1:0,1800:5"}, {"key": "growth_reward_max", "value": "1"}])");

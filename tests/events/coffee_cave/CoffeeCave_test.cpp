@@ -142,6 +142,27 @@ TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
     EXPECT_EQ(calls.Count(), 0);
 }
 
+// On the map, where the race may begin while the game is open.
+TEST_F(CoffeeRace, ItsBannerAsksForTheEntryOnce) {
+    for (const bool isLost : {true, false}) {
+        race.Reset();
+        race.PreCheck(false);
+        Model().coffee_info = nullptr;
+        const auto before = std::ranges::count(Paths(), "coffee");
+        EXPECT_FALSE(race.HasBanner());
+        if (isLost) Order("coffee", {Fault::DROP});
+        GivingUp([&] {
+            for (int midnight = 0; midnight < 3; ++midnight) {
+                race.OnRunningOnMap();
+                Wait(1);
+            }
+        });
+        EXPECT_EQ(std::ranges::count(Paths(), "coffee"), before + 1);
+        EXPECT_TRUE(race.HasBanner());
+        EXPECT_EQ(bool(Model().coffee_info), !isLost);
+    }
+}
+
 // The day's beans and the tutorial, also when the server is gone at first.
 TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     Arrives();
@@ -222,7 +243,14 @@ TEST_F(CoffeeRace, ACoffeeThatWasMadeUnseenIsPoured) {
         });
         EXPECT_EQ(CoffeeCave::Beans(RACE), beans) << "nobody knows yet";
     };
-    auto cellar = OpenCellar();
+    const auto cellar = OpenCellar();
+    Order("batch", {Fault::DROP});
+    makeUnseen(cellar);
+    Press(*cellar, "BTN_take_coffee");  // none was made, and this only asks for that
+    Wait(2);
+    EXPECT_FALSE(IsOnTop<PopupCoffeeCaveMiniGame>());
+    EXPECT_EQ(BeansOnServer(), 12);
+
     Order("batch", {Fault::LOSE_REPLY});
     makeUnseen(cellar);
     Press(*cellar, "BTN_take_coffee");  // asks what there is, and makes no other

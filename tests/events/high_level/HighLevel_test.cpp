@@ -126,6 +126,18 @@ TEST_F(NightShift, ALevelThatWaitedCountsOnceWhateverIsLost) {
     }
 }
 
+TEST_F(NightShift, ALevelOfTheLastEveningCountsAfterTheEnd) {
+    ClearLevels(1);
+    const int level = Level(), points = ExtensionMethod::IntValue(Model().ranking->point);
+    Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP,
+                            Text::Format("{0}_50_{1}_0_1", SEASON, level), false);
+    Frames(DAYS * 24 + 1, 3600);
+    ASSERT_FALSE(event.IsActive());
+    Finish(event.Co_Pull());
+    EXPECT_EQ(Level(), level + 1);
+    EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), points + 50);
+}
+
 TEST_F(NightShift, CallsThePlayerToANewSeasonToMoreStagesAndToTheReward) {
     EXPECT_TRUE(event.WorldMapKickCondition_Intro());
     Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO, "7", false);

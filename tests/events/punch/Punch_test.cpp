@@ -144,9 +144,13 @@ TEST_F(PunchRace, AResultWaitsForItsHours) {
 TEST_F(PunchRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
     EXPECT_TRUE(Clears());
     Arrives();
+    SetOnline(false);
+    Clears();
+    SetOnline(true);
     Frames(60, HOUR);
     const auto popup = Open<PopupPunch>();
     ExpectARewardAfterFailures(popup, "BTN_go", "punch/reward");
+    EXPECT_EQ(race.Points(), 200) << "the last evening's points go before the claim";
     ComeBackTo(popup);
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
 }

@@ -1,14 +1,19 @@
+#include <gmock/gmock.h>
+#include "data/model/records/UserAttr.h"
+
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/QuillonQuest.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "events/shared/StagePoints.h"
+#include "events/shared/UnseenRewards.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
 #include "stage/items/InGameItemManager.h"
@@ -29,15 +34,19 @@ protected:
         Json round = Json::Object().Set("id", 1).Set("event_id", Quillon::EVENT_ID).Set("subevent_id", ROUND);
         round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(4).ToText());
         Serve("permanent_event", Json::Array().Add(round).WriteCompact());
-        SignIn(12);
-        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
-        EventHelper::EventInstances();                // resets them when it is first asked
-        quillon.PreCheck(false);
+        ComeBack();
         EXPECT_TRUE(Answers([](auto answered) { Calls().quillon(answered, false, ROUND, false); }));
         EXPECT_TRUE(
             Answers([](auto answered) { Calls().quillon_getQuest(answered, false, ROUND, "tuto2", "", false); }));
     }
 
+    // Also after a kill, which ends the event's instance.
+    static void ComeBack() {
+        SignIn(12);
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        EventHelper::EventInstances();                // resets them when it is first asked
+        Quillon::It().PreCheck(false);
+    }
     void Quest(const std::string& type, const std::string& condition, int clear = 0, const std::string& event = "") {
         const auto quest = Statics::Instance().quillon_quest.Get(10002);
         ASSERT_TRUE(quest);
@@ -172,6 +181,84 @@ TEST_F(QuillonQuests, CountAStageOnceWhenItsAnswerIsLost) {
         EXPECT_TRUE(Ends(PlayResult::Clear));
         EXPECT_EQ(Points(), before + 2);
     }
+}
+
+// At first nobody can be asked either whether another one has come.
+TEST_F(QuillonQuests, AreChangedForOneAdvertOrOnePriceWhateverIsLost) {
+    using enum ADsWrapper::AdsType;
+    const auto ask = [](const char* method) {
+        bool isAnswered = false;
+        GivingUp([&] { Finish(Quillon::It().Co_AskForQuest(method, &isAnswered)); });
+        return isAnswered;
+    };
+    Calls().stage_attr_set({}, 11, Json::Object().Set("cash", "200").Set("star_cnt", "1"), false);
+    for (const char* method : {Quillon::METHOD_CASH, Quillon::METHOD_AD})
+        for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY})
+            for (const bool startsAnew : {false, true}) {
+                SCOPED_TRACE(Text::Format("{0}, fault {1}, new start: {2}", method, int(fault), startsAnew));
+                const bool isBought = method == Quillon::METHOD_CASH;
+                Frames(2, 60);  // a request that comes again within a minute is the same to the server
+                Calls().userflag_update({}, "EARNED_BY_ADVERT_8", "1", false);
+                const std::string quest = Model().quest_info->id;
+                const int cash = Model().user_attr->cash;
+                Order("quillon/getquest", {fault});
+                Order("batch", {Fault::STATUS, 503});
+                EXPECT_FALSE(ask(method));
+                EXPECT_TRUE(ADsWrapper::HasEarned(QuillonQuestRefresh));
+                Frames(2, 60);
+                if (startsAnew) {
+                    Kill();
+                    ComeBack();
+                    Finish(Quillon::It().Co_CheckEvent(Quillon::FlowStatus::EssentialCheck, [] { return false; }));
+                }
+                if (!startsAnew || fault == Fault::DROP) EXPECT_TRUE(ask(method));
+                EXPECT_NE(Model().quest_info->id, quest);
+                EXPECT_EQ(ADsWrapper::HasEarned(QuillonQuestRefresh), isBought);
+                Pull();
+                EXPECT_EQ(Model().user_attr->cash, cash - (isBought ? Quillon::Price() : 0));
+            }
+}
+
+TEST_F(QuillonQuests, AndTheBatteryPayOnceAndAreSeenWhateverIsLost) {
+    ServeTable("quillon_quest", R"([{"id": 21, "server_enable": 1, "weight": 1, "tier": 3, "goal": 6, "min_level_s1": 1,
+                                     "type": "level", "condition": "{}", "bonus_reward": "1:0:50"}])");
+    ComeBack();
+    const auto claim = [&](const char* call, Fault::EKind fault, bool startsAnew, const auto& send) {
+        Order(call, {fault});
+        GivingUp([&] { EXPECT_FALSE(Answers(send)); });
+        EXPECT_EQ(Quillon::TakeRewards(), "");
+        if (startsAnew) {
+            Kill();
+            ComeBack();
+        }
+        Finish(Quillon::It().Co_CheckEvent(Quillon::FlowStatus::EssentialCheck, [] { return false; }));
+        const auto seen = UnseenRewards::Show();
+        EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+        return seen;
+    };
+    const auto cash = [] {
+        Pull();
+        return Model().user_attr->cash;
+    };
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY})
+        for (const bool startsAnew : {false, true}) {
+            SCOPED_TRACE(Text::Format("fault {0}, new start: {1}", int(fault), startsAnew));
+            const int before = cash();
+            EXPECT_TRUE(Answers([](auto done) { Calls().quillon_getQuest(done, false, ROUND, "ad", "", false); }));
+            EXPECT_TRUE(Answers([](auto done) { Calls().quillon_addPoint(done, false, ROUND, 6, false); }));
+            const auto ofQuest = claim("quillon/questclear", fault, startsAnew, [](auto done) {
+                Quillon::ClaimQuest(*Quillon::It().Get(true, false).front(), done);
+            });
+            EXPECT_THAT(ofQuest, testing::ElementsAre("1:0:50"));
+            EXPECT_EQ(cash(), before + 50);
+
+            if (!Quillon::It().IsBatteryFull()) continue;
+            const auto ofBattery =
+                claim("quillon/reward", fault, startsAnew, [](auto done) { Quillon::It().ClaimBattery(ROUND, done); });
+            EXPECT_EQ(ofBattery.size(), 1u);
+            EXPECT_EQ(Quillon::It().Gauge(), 0);
+            EXPECT_FALSE(Quillon::It().IsBatteryUsed());
+        }
 }
 
 TEST_F(QuillonQuests, CountOtherDeeds) {

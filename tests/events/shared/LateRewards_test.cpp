@@ -3,34 +3,61 @@
 #include "data/model/records/UserAttr.h"
 #include "events/RaceDays.h"
 #include "events/coffee_cave/CoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCave.h"
+#include "events/hero/Hero.h"
+#include "events/hero/PopupHero.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/Punch.h"
 #include "events/shared/UnseenRewards.h"
+#include "events/taco_racing/PopupTacoRacing.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "server/KeptCalls.h"
 
 namespace {
 
-using EventHelper::Punch;
+using namespace EventHelper;
 
-class LateReward : public RaceDays, public testing::WithParamInterface<std::tuple<Local::Fault::EKind, bool>> {
+// A race whose end is near, and the popup that hands over its reward.
+struct FinalReward {
+    const char* name;
+    GroupRace& (*it)();
+    const std::type_info& popup;
+    const char *button, *claim;
+    void (*earn)() = [] {};  // where a clear without a board brings no points
+};
+
+std::ostream& operator<<(std::ostream& out, const FinalReward& reward) { return out << reward.name; }
+
+class LateReward : public RaceDays,
+                   public testing::WithParamInterface<std::tuple<FinalReward, Local::Fault::EKind, bool>> {
 protected:
     static int CashOnServer() {
         Pull();
         return Model().user_attr->cash;
     }
+    static Ref<QorPopup> Open(const std::type_info& type) {
+        PopupManager::Instance().Show(type, nullptr, {});
+        EXPECT_TRUE(
+            WaitUntil([&] { return PopupManager::Instance().GetOpenedPopup(type) && !SimpleLoading::IsShowing(); }));
+        Wait(4);
+        return PopupManager::Instance().GetOpenedPopup(type);
+    }
 };
 
 TEST_P(LateReward, IsPaidOnceAndShownOnce) {
-    const auto [fault, startsAnew] = GetParam();
-    Begin(Punch::It(), 12);
+    const auto& [reward, fault, startsAnew] = GetParam();
+    Begin(reward.it(), 12);
+    reward.earn();
     EXPECT_TRUE(Clears());
     Arrives();
     Frames(60, HOUR);
-    const auto popup = Open<PopupPunch>();
+    InstallBundle(std::string(reward.it().ASSETBUNDLE_KEY()));
+    const auto popup = Open(reward.popup);
     const int cash = CashOnServer();
-    Order("punch/reward", {fault});
+    ASSERT_TRUE(reward.it().HasUnclaimedResult());
+    Order(reward.claim, {fault});
     GivingUp([&] {
-        EXPECT_TRUE(Press(*popup, "BTN_go"));
+        EXPECT_TRUE(Press(*popup, reward.button));
         Wait(2);
     });
     EXPECT_FALSE(Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup()));
@@ -39,18 +66,17 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
 
     if (startsAnew) {
         Kill();
-        ComeBack(Punch::It(), 13);
+        ComeBack(reward.it(), 13);
     }
     Arrives();
     EXPECT_EQ(UnseenRewards::Show().size(), 1u);
     EXPECT_TRUE(UnseenRewards::Show().empty());
     EXPECT_GT(CashOnServer(), cash);
-    EXPECT_FALSE(Punch::It().HasUnclaimedResult());
+    EXPECT_FALSE(reward.it().HasUnclaimedResult());
 }
 
 // Its answer need not name the place.
 TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
-    using EventHelper::CoffeeCave;
     Begin(CoffeeCave::It(), 12);
     const Json claim = Json::Object().Set("event", CoffeeCave::EVENT_ID).Set("round", RACE).Set("prize", "1:0:1");
     for (const char* paid : {"", R"({"item_ids": "1:0:300", "reason": "coffeecave_rank"})"}) {
@@ -62,8 +88,28 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(After, LateReward,
-                         testing::Combine(testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
-                                          testing::Bool()));
+struct Barista : Headless {
+    static void MakeCoffee() {
+        std::optional<bool> isMade;
+        Server& server = Server::Instance();
+        Json calls = Json::Array().Add(server.coffee({}, 7, true)).Add(server.coffee_addBean({}, 7, 1, true));
+        calls.Add(server.coffee_makeCoffee({}, 7, "tuto", false, true));
+        calls.Add(server.coffee_addScore({}, 7, 0, true));  // the milk is spilled
+        server.batch([&](bool isSuccess) { isMade = isSuccess; }, calls);
+        EXPECT_TRUE(WaitUntil([&] { return isMade.has_value(); }));
+    }
+};
+
+template <class T> GroupRace& RaceOf() { return T::It(); }
+
+INSTANTIATE_TEST_SUITE_P(
+    Of, LateReward,
+    testing::Combine(testing::Values(FinalReward{"punch", RaceOf<Punch>, typeid(PopupPunch), "BTN_go", "punch/reward"},
+                                     FinalReward{"hero", RaceOf<Hero>, typeid(PopupHero), "BTN_go", "hero/reward"},
+                                     FinalReward{"taco", RaceOf<TacoRacing>, typeid(PopupTacoRacing), "BTN_getReward",
+                                                 "taco/reward", [] { TacoRacing::It().SetProgressData(7, 28, false); }},
+                                     FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
+                                                 "coffee/reward", Barista::MakeCoffee}),
+                     testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY), testing::Bool()));
 
 }  // namespace

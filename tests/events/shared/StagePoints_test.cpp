@@ -83,6 +83,29 @@ TEST_P(StagePointsOf, CountOnceWhateverIsLostAndWhateverComesNext) {
         }
 }
 
+TEST_P(StagePointsOf, OfTheLastEveningCountAfterTheEnd) {
+    Begin(It(), stage);
+    Clear();
+    const int each = Counted();
+    Order("batch", {Fault::DROP});
+    GivingUp([&] { Clear(); });
+    SetOnline(false);
+    Clear();
+    Frames(40, HOUR);
+    ASSERT_FALSE(It().IsActive());
+    Kill();
+    SetOnline(true);
+    ComeBack(It(), stage);
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        Order("batch", {fault});
+        GivingUp([&] { Arrives(); });
+    }
+    for (int arrival = 0; arrival < 2; ++arrival) {
+        Arrives();
+        EXPECT_EQ(Counted(), each * 3);
+    }
+}
+
 int BeansInTheCellar() { return CoffeeCave::Beans(7); }
 int OwnGoal() {
     const auto own = ServerModel::Instance().royale_private_info;

@@ -235,6 +235,35 @@ TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "it was one run";
 }
 
+// Its run has begun unseen, and the free run's button plays it.
+TEST_P(LostRun, OfAnAdvertIsOneRunWhateverBeginsIt) {
+    Enter(ENDLESS);
+    SwitchAgeGateOff();
+    Score(40);
+    Calls().userflag_update({}, "EARNED_BY_ADVERT_4", "1", false);
+    OpenPopup();
+    Wait(1);
+    Order("batch", {Fault::LOSE_REPLY});
+    Order("batch", {Fault::STATUS, 503});
+    TapOn("BTN_play_ads");
+    for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
+    Confirm();
+    ASSERT_TRUE(IsAway());
+    EXPECT_FALSE(Run().IsPlaying());
+    if (GetParam()) {
+        Kill();
+        SignIn();
+    }
+
+    OpenPopup();
+    Wait(1);
+    TapOn("BTN_play");
+    ASSERT_TRUE(RunBegins());
+    EXPECT_FALSE(ADsWrapper::HasEarned(ADsWrapper::AdsType::EveryoneTube));
+    LeaveRun();
+    EXPECT_EQ(Model().tube_user_info->cnt, "2");
+}
+
 // Nobody knows of it until the server can be asked.
 TEST_P(LostRun, IsPlayedAndCostsNothingMore) {
     Enter(ENDLESS);

@@ -280,6 +280,7 @@ TEST_F(OfflineUploadTest, WhatAReplyBroughtLaterIsNotUndoneByTheNextStart) {
     ClearStage();
     const int won = Model().user_attr->cash - before;
     ASSERT_TRUE(Model().ParseServerResponse(R"({"data": {"user_attr": {"cash": "5000"}}})"));
+    Wait(0.5);  // until it is in the cache
     Kill();
     Start(false);
     EXPECT_EQ(Model().user_attr->cash, 5000 + won);

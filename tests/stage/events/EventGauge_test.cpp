@@ -13,12 +13,12 @@
 
 using namespace EventHelper;
 
-class EventGauge : public EventStage {
+class FeastGauge : public EventStage {
 protected:
     static void Send(int energies) { LayerManager::it().InGameUI()->UpdateEventBlockGauge(energies); }
 };
 
-TEST_F(EventGauge, FillsWithRemovedBlocksAndPaysWithItsOwn) {
+TEST_F(FeastGauge, FillsWithRemovedBlocksAndPaysWithItsOwn) {
     Schedule(Halloween::It());
     Begin(Written(9));
     Picture("gauge_empty");
@@ -31,7 +31,7 @@ TEST_F(EventGauge, FillsWithRemovedBlocksAndPaysWithItsOwn) {
     EXPECT_EQ(Board::Count(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2), 3);
 }
 
-TEST_F(EventGauge, KeepsWhatItHeldBeyondFull) {
+TEST_F(FeastGauge, KeepsWhatItHeldBeyondFull) {
     Schedule(Spring::It());
     Begin(Written(9));
     Send(24);
@@ -46,7 +46,7 @@ TEST_F(EventGauge, KeepsWhatItHeldBeyondFull) {
     Picture("gauge_flowers");
 }
 
-TEST_F(EventGauge, BelongsToOneFeastAtATime) {
+TEST_F(FeastGauge, BelongsToOneFeastAtATime) {
     Schedule(Christmas::It());
     Schedule(Halloween::It());
     Begin(Written(9));
@@ -55,7 +55,7 @@ TEST_F(EventGauge, BelongsToOneFeastAtATime) {
     EXPECT_EQ(Events().GetRunningEventGaugeBlockId(), int(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2));
 }
 
-TEST_F(EventGauge, WaitsForTheEndOfTheTutorial) {
+TEST_F(FeastGauge, WaitsForTheEndOfTheTutorial) {
     const auto isIn = [] {
         return LayerManager::it().InGameUI()->EventGaugeUI()->GetComponent<RectTransform>()->AnchoredPosition().x < 0;
     };

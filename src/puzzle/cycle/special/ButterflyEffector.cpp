@@ -83,7 +83,7 @@ void ButterflyEffector::DisplayShock(int srcIndex, Vector2 position) {
         EffectPool::it().Play(EInGameEffect::RAINBOW_BLOCK_SHOCK, 0, *_container, position, "FX1_block1_shockfx1");
     if (!shock) return;
     rainbow->shocks.push_back(shock);
-    shock->callback = [self = Ref<ButterflyEffector>(this), srcIndex, shock] {
-        if (Rainbow* rainbow = self ? self->Find(srcIndex) : nullptr) std::erase(rainbow->shocks, shock);
-    };
+    shock->callback = WhileThere(*this, [this, srcIndex, shock] {
+        if (Rainbow* rainbow = Find(srcIndex)) std::erase(rainbow->shocks, shock);
+    });
 }

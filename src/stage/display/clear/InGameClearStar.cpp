@@ -31,7 +31,6 @@ void InGameClearStar::Init(Transform& layer) {
     transform->SetParent(&layer, Transform::EKeep::LOCAL);
     _flyingRewardObject->gameObject->SetActive(false);
     _skipButton->gameObject->SetActive(!MissionManager::it().IsFirstInGameStage());  // that one has no bonus phase
-    _skipText->SetText(ProjectExtensions::Locale("INGAME_LASTPANG_SKIP_BUTTON_TEXT"));
     const auto canvas = AddComponent<Canvas>();
     canvas->overridesSorting = true;
     canvas->SetSortingLayer("UI");
