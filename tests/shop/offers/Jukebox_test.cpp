@@ -18,7 +18,7 @@ using UserFlagExtension::MSG_SPECIAL_OFFER_INSTALL_DATE;
 // A player on the map during a season of the jukebox, with the game's own row.
 class Jukebox : public OnSale {
 protected:
-    static constexpr int SEASON = 7;
+    static constexpr int SEASON = 7, RECORDS = 521, LAMPS = 522;
 
     void Begin() {
         if (WantsPictures()) OpenWindow();
@@ -82,7 +82,7 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     EXPECT_EQ(Parts(), "1");
     Get("BTN_item_3", EOutcome::BUY, "PopupCommonReward");
     Get("BTN_item_2", EOutcome::BUY, "PopupCommonReward");
-    EXPECT_EQ(Coins(), coins + 100 + 2500 + 1200);
+    EXPECT_EQ(Coins(), coins + 100 + CoinsIn(RECORDS) + CoinsIn(LAMPS));
     EXPECT_EQ(Parts(), "1,2,3");
 
     Wait(2);
@@ -115,7 +115,7 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     const int coins = Coins();
     OpenShop();
     Get("BTN_item_2", EOutcome::LOSE_ANSWER, "PopupCommonReward");
-    EXPECT_EQ(Coins(), coins + 1200);
+    EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
     Wait(2);
     TapOn("BTN_close", "PopupMsgOfferShop");
     ASSERT_TRUE(WaitUntil(IsLive));
@@ -128,7 +128,7 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     TapOn("BTN_buy", "PopupMsgOfferItemBuy");
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
     EXPECT_EQ(Parts(), "2");
-    EXPECT_EQ(Coins(), coins + 1200);
+    EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
 }
 
 TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
