@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <ctime>
+#include <functional>
 #include <iostream>
 #include <memory>
 #include <sstream>
@@ -14,7 +15,9 @@
 #include "engine/Application.h"
 #include "engine/DrivenDate.h"
 #include "engine/Engine.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
 #include "engine/objects/Scene.h"
@@ -25,15 +28,52 @@
 #include "tools/WrittenStages.h"
 #include "tools/journey/Journey.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapWeatherManager.h"
 
 namespace {
 
-double ProcessorMilliseconds() { return 1e3 * double(std::clock()) / CLOCKS_PER_SEC; }
+// Processor time, as on a machine that takes so long to lay a picture over the window: painting is most of the work, so
+// bounds hold on any machine, however busy.
+class Stopwatch {
+public:
+    // The fastest of some turns.
+    static double Milliseconds(int turns, const std::function<void()>& work) {
+        double fastest = INFINITY, fastestFill = INFINITY;
+        for (; turns > 0; --turns) {
+            fastestFill = std::min(fastestFill, Take(FillWindow) / FILLS);
+            fastest = std::min(fastest, Take(work));
+        }
+        return fastest / fastestFill * USUAL_FILL;
+    }
+
+private:
+    static constexpr double USUAL_FILL = 4;  // milliseconds
+    static constexpr int FILLS = 20;
+
+    static double Take(const std::function<void()>& work) {
+        const std::clock_t begin = std::clock();
+        work();
+        return 1e3 * double(std::clock() - begin) / CLOCKS_PER_SEC;
+    }
+
+    static void FillWindow() {
+        constexpr int SIDE = 64;
+        const auto image = std::make_shared<Texture::Image>(SIDE, SIDE);
+        const int width = Screen::Width(), height = Screen::Height();
+        DrawList list;
+        list.Clear({{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}}, false, {}, width, height});
+        for (int i = 0; i < FILLS; ++i)
+            list.AddPicture({}, {0, 0, float(width), float(height)}, {image, {0, 0, SIDE, SIDE}, {}, 1, {}});
+        DrawingDevice::Picture(width, height, [&list] { DrawingDevice::Draw(list, list.Batches()); });
+    }
+};
 
 // The whole game in a window, with a player who has come to stage 8 in a journey, on a day that invites to nothing new.
 class ReturningPlayer {
 public:
     ReturningPlayer() {
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
         setenv("LP_NUM_THREADS", "0", 0);  // what stands in for a graphics card then paints on this thread
         Http::AllowPlainAddresses(true);
         PretendSignIn::Install();
@@ -73,20 +113,14 @@ public:
         return false;
     }
 
-    // Of processor time, for a frame in which nobody does anything.
+    // For a frame in which nobody does anything.
     static double MillisecondsAtRest() {
         constexpr double SECONDS_TO_SETTLE = 10;
-        constexpr int TURNS = 5;
         Engine::showsEveryDriven = 1;
         Wait(SECONDS_TO_SETTLE);
-        double fastest = INFINITY;
-        for (int turn = 0; turn < TURNS; ++turn) {
-            const double begin = ProcessorMilliseconds();
-            Wait(1);
-            fastest = std::min(fastest, (ProcessorMilliseconds() - begin) * Engine::FRAME);
-        }
+        const double second = Stopwatch::Milliseconds(5, [] { Wait(1); });
         Engine::showsEveryDriven = 0;
-        return fastest;
+        return second * Engine::FRAME;
     }
 
     bool hasCome = false;
@@ -116,11 +150,15 @@ static void WholeGame(benchmark::State& state) {
         const ReturningPlayer player;
         if (!player.hasCome) return state.SkipWithError("the journey has failed");
 
-        const double begin = ProcessorMilliseconds();
-        const bool isOnMap = player.Start(ResourceName::SCENE_TITLE, ResourceName::SCENE_WORLDMAP);
+        bool isOnMap = false;
+        state.counters["ms to the map"] = Stopwatch::Milliseconds(
+            3, [&] { isOnMap = player.Start(ResourceName::SCENE_TITLE, ResourceName::SCENE_WORLDMAP); });
         if (!isOnMap) return state.SkipWithError("the map doesn't come");
-        state.counters["ms to the map"] = ProcessorMilliseconds() - begin;
         state.counters["ms a frame on the map"] = player.MillisecondsAtRest();
+        const auto sky = WorldMapManager::Instance()->WeatherManager();
+        sky->SetWeather("snow", "day", true);
+        state.counters["ms a frame in the snow"] = player.MillisecondsAtRest();
+        sky->SetWeather("fine", "day", true);
         SimplePopup::Alert("Hello");
         state.counters["ms a frame behind a popup"] = player.MillisecondsAtRest();
 
@@ -133,5 +171,6 @@ static void WholeGame(benchmark::State& state) {
 BENCHMARK(WholeGame)->Iterations(1)->Repetitions(1);
 static const Figure START = Figure::AtMost("whole game", "WholeGame", "ms to the map", 1000);
 static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on the map", 12);
-static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 8);
+static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 16);
+static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 4.5);
 static const Figure STAGE_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on a stage", 5);

@@ -4,6 +4,8 @@
 #include "stage/InGameStarter.h"
 #include "tools/journey/Sight.h"
 #include "world/OnTheMap.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapWeatherManager.h"
 
 namespace {
 
@@ -38,5 +40,10 @@ TEST_F(FromTitle, AStageWithCutOutsIsPaintedInParts) {
 TEST_F(OnTheMap, TheMapIsPaintedInParts) {
     Arrive();
     OpenWindow(568, 320);
-    LookWhile([] { Frames(7); }, 20);
+    const auto sky = WorldMapManager::Instance()->WeatherManager();
+    for (const char* const weather : {"fine", "snow", "rain", "fog"}) {
+        SCOPED_TRACE(weather);
+        sky->SetWeather(weather, "day", true);
+        LookWhile([] { Frames(7); }, 5);
+    }
 }

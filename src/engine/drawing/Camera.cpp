@@ -69,13 +69,13 @@ void Camera::CollectForTarget() {
     Texture::Image& image = *target->GetImage();
     _changes.Start(image.width, image.height);
     _changes.AddBehind(background);
-    _changes.Add(Collect(image.width, image.height));
+    _changes.Add(Collect(image.width, image.height), _list.Batches());
     if (!_changes.Take(1).empty()) image.NoteChange();
 }
 
 void Camera::Paint() const {
     if (clears) DrawingDevice::Clear(background);
-    DrawingDevice::Draw(_list);
+    DrawingDevice::Draw(_list, _list.Batches());
 }
 
 DrawList::View Camera::ViewFor(int width, int height) const {

@@ -65,8 +65,8 @@ void ChangedParts::AddBehind(Color color) {
     for (uint64_t& square : _squares) square = Mix(square, look);
 }
 
-void ChangedParts::Add(const DrawList& list) {
-    for (const DrawList::Batch& batch : list.Batches()) {
+void ChangedParts::Add(const DrawList& list, std::span<const DrawList::Batch> batches) {
+    for (const DrawList::Batch& batch : batches) {
         if (batch.image) batch.image->MarkAsShown(batch.level);
         const PixelRect& clip = batch.clip;
         const uint64_t look = PrintOf(batch);

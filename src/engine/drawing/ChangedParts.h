@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
@@ -11,7 +12,8 @@ class ChangedParts {
 public:
     void Start(int width, int height);  // of the picture; before the lists of each frame
     void AddBehind(Color color);        // fills the picture
-    void Add(const DrawList& list);     // in the order of painting; also counts as a use of its textures
+    // In the order of painting; also counts as a use of its textures.
+    void Add(const DrawList& list, std::span<const DrawList::Batch> batches);
 
     // What has changed since the last call, in so many rectangles at most. They become the whole picture when they
     // would cover most of it, since each costs a walk through all lists.

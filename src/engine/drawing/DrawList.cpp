@@ -54,6 +54,7 @@ void DrawList::Clear(const View& view) {
     _indices.clear();
     _batches.clear();
     _canvasStart = 0;
+    _veil = NONE;
     _cutCanvases = 0;
     Start(nullptr, 1, WholePicture());
 }
@@ -282,6 +283,10 @@ void DrawList::SetMaterial(const Material* material) {
 }
 
 void DrawList::StartCanvas() { _canvasStart = _batches.size(); }
+
+void DrawList::StartVeil() {
+    if (!HasVeil()) _veil = _canvasStart = _batches.size();
+}
 
 void DrawList::EndCanvas() {
     std::span<Batch> own = std::span(_batches).subspan(_canvasStart);

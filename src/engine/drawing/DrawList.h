@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -82,6 +83,11 @@ public:
     void Start(const Material* material, float alpha, const PixelRect& clip);  // before each Draw
     void StartCanvas();
     void EndCanvas();
+    void StartVeil();  // the first one counts
+
+    bool HasVeil() const { return _veil != NONE; }
+    std::span<const Batch> BehindVeil() const { return Batches().first(std::min(_veil, _batches.size())); }
+    std::span<const Batch> FromVeil() const { return Batches().subspan(BehindVeil().size()); }
 
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const Point> Points() const { return _points; }
@@ -103,6 +109,8 @@ private:
     std::vector<Point> _points;
     std::vector<int> _indices;
     std::vector<Batch> _batches;
+    static constexpr size_t NONE = SIZE_MAX;
     size_t _canvasStart = 0;  // the index of the current canvas's first batch
+    size_t _veil = NONE;      // the same of the veil's
     int _cutCanvases = 0;
 };

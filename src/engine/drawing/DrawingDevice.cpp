@@ -33,10 +33,11 @@ struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     bool hasOpenGL = true, keepsShape = false;
-    Surface picture;               // what the window shows
+    Surface picture;               // what the window shows, but for what moves all over it
+    Surface complete;              // the same with that; the window itself, unless it is painted in memory
     Surface layer;                 // a canvas with cut-outs is painted here first
     long lastHoles = 0;            // the frame in which the layer was last needed
-    SDL_Texture* shown = nullptr;  // takes the picture to the window when it is painted in memory
+    SDL_Texture* shown = nullptr;  // takes those pixels to the window
     int shownWidth = 0, shownHeight = 0;
 };
 
@@ -209,18 +210,19 @@ void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batche
     SDL_RenderCopy(device.renderer, layer.texture, &area, &area);
 }
 
-// The picture as a texture, also when it was painted in memory.
-SDL_Texture* PictureToShow() {
-    if (device.hasOpenGL) return device.picture.texture;
-    const int width = device.picture.width, height = device.picture.height;
+// What was painted in memory.
+void ShowPixels() {
+    const int width = device.complete.width, height = device.complete.height;
     if (device.shownWidth != width || device.shownHeight != height) {
         if (device.shown) SDL_DestroyTexture(device.shown);
         device.shown =
             SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
         device.shownWidth = width, device.shownHeight = height;
     }
-    if (device.shown) SDL_UpdateTexture(device.shown, nullptr, device.picture.pixels.data(), width * 4);
-    return device.shown;
+    if (!device.shown) return;
+    SDL_UpdateTexture(device.shown, nullptr, device.complete.pixels.data(), width * 4);
+    SDL_SetTextureBlendMode(device.shown, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(device.renderer, device.shown, nullptr, nullptr);
 }
 
 std::vector<uint32_t> ReadPixels(int width, int height) {
@@ -331,8 +333,7 @@ void DrawingDevice::Repaint(std::span<const PixelRect> parts, const std::functio
 
 void DrawingDevice::Clear(Color color) { Fill(color); }
 
-void DrawingDevice::Draw(const DrawList& list) {
-    std::span<const DrawList::Batch> batches = list.Batches();
+void DrawingDevice::Draw(const DrawList& list, std::span<const DrawList::Batch> batches) {
     while (!batches.empty()) {
         size_t count = 1;
         if (int canvas = batches[0].cutCanvas) {
@@ -357,27 +358,30 @@ void DrawingDevice::DrawInto(Texture::Image& target, const std::function<void()>
     if (!device.hasOpenGL) SDL_UpdateTexture(texture, nullptr, picture.pixels.data(), target.width * 4);
 }
 
-void DrawingDevice::Show() {
-    const SDL_Rect area = PictureArea();
-    SDL_RenderSetViewport(device.renderer, &area);
-    if (SDL_Texture* picture = PictureToShow()) {
-        SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
-        SDL_RenderCopy(device.renderer, picture, nullptr, nullptr);
+void DrawingDevice::LayPicture() {
+    if (!device.hasOpenGL) {
+        surface->pixels = device.picture.pixels;
+    } else if (device.picture.texture) {
+        SDL_SetTextureBlendMode(device.picture.texture, SDL_BLENDMODE_NONE);
+        SDL_RenderCopy(device.renderer, device.picture.texture, nullptr, nullptr);
     }
+}
+
+void DrawingDevice::Show(const std::function<void()>& draw) {
+    const SDL_Rect area = PictureArea();
+    if (device.hasOpenGL) device.complete = {area.w, area.h, nullptr, {}};
+    else Resize(device.complete, area.w, area.h);
+    Surface* outer = PaintOn(&device.complete);
+    SDL_RenderSetViewport(device.renderer, &area);
+    draw();
+    PaintOn(outer);
+    if (!device.hasOpenGL) ShowPixels();
     PaintBars();
     SDL_RenderPresent(device.renderer);
     if (device.lastHoles != Time::frame) Free(device.layer);
 }
 
 void DrawingDevice::TakePrepared() { Texture::Image::GiveToDevice(device.renderer); }
-
-std::vector<uint32_t> DrawingDevice::ShownPicture() {
-    if (!device.picture.width) return {};
-    Surface* outer = PaintOn(&device.picture);
-    auto pixels = ReadPixels(device.picture.width, device.picture.height);
-    PaintOn(outer);
-    return pixels;
-}
 
 std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {
     Surface picture;

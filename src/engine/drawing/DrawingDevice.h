@@ -27,12 +27,12 @@ public:
     // The call draws everything each time, and what lies elsewhere is left out.
     static void Repaint(std::span<const DrawList::PixelRect> parts, const std::function<void()>& draw);
     static void Clear(Color color);
-    static void Draw(const DrawList& list);
+    static void Draw(const DrawList& list, std::span<const DrawList::Batch> batches);
     static void DrawInto(Texture::Image& target, const std::function<void()>& draw);
-    static void Show();
+    static void Show(const std::function<void()>& draw);  // straight into the window
+    static void LayPicture();                             // for that call: what Repaint has painted
     static void TakePrepared();  // uploads the textures that were decoded in the background; call after each frame
 
     // What the call draws, into a picture of its own: RGBA, the lowest row first. Empty when it could not be drawn.
     static std::vector<uint32_t> Picture(int width, int height, const std::function<void()>& draw);
-    static std::vector<uint32_t> ShownPicture();  // the window's
 };

@@ -21,8 +21,42 @@ constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or
 constexpr size_t PARTS_AT_FIRST = 5, PARTS_OF_SETTLED_SCENE = 12;  // that are painted at a time, at most
 constexpr size_t WORTH_GIVING_BACK = 512 << 10;                    // bytes
 
-DrawList overlay;  // what lies over everything; it keeps its memory from frame to frame
-ChangedParts changes;
+// A part of what is seen, in the order of painting. It keeps its memory from frame to frame.
+class Layer {
+public:
+    ChangedParts changes;
+
+    void Start(int width, int height) {
+        changes.Start(width, height);
+        _steps.clear();
+    }
+    void Add(const DrawList& list, std::span<const DrawList::Batch> batches) {
+        changes.Add(list, batches);
+        _steps.push_back({{}, &list, batches});
+    }
+    void AddBackground(Color color) {
+        changes.AddBehind(color);
+        _steps.push_back({color, nullptr, {}});
+    }
+    void Paint() const {
+        for (const Step& step : _steps) {
+            if (step.list) DrawingDevice::Draw(*step.list, step.batches);
+            else DrawingDevice::Clear(step.background);
+        }
+    }
+
+private:
+    struct Step {
+        Color background;
+        const DrawList* list;
+        std::span<const DrawList::Batch> batches;
+    };
+    std::vector<Step> _steps;
+};
+
+Layer kept;        // up to the first veil: only changed parts are painted again
+Layer anew;        // the veil and what lies over it, all of it painted in every frame
+DrawList overlay;  // what lies over everything
 std::pair knownSize(0, 0);
 
 bool HasSettled() { return Time::scene >= SCENE_SETTLED; }
@@ -37,17 +71,23 @@ void CollectFrame() {
         if (camera->target) camera->CollectForTarget();
 
     const int width = Screen::Width(), height = Screen::Height();
-    changes.Start(width, height);
+    kept.Start(width, height);
+    anew.Start(width, height);
+    kept.AddBackground({0, 0, 0, 1});
+    Layer* layer = &kept;
     for (const auto& camera : Camera::InUse()) {
         if (camera->target) continue;
-        if (camera->clears) changes.AddBehind(camera->background);
-        changes.Add(camera->Collect(width, height));
+        if (camera->clears) layer->AddBackground(camera->background);
+        const DrawList& list = camera->Collect(width, height);
+        layer->Add(list, list.BehindVeil());
+        if (list.HasVeil()) layer = &anew;
+        layer->Add(list, list.FromVeil());
     }
 
     // A canvas without a camera counts in pixels.
     overlay.Clear({{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, float(height), 0}}, false, {}, width, height});
     DrawOrder::Draw(overlay, nullptr);
-    changes.Add(overlay);
+    layer->Add(overlay, overlay.Batches());
 }
 
 void PaintTargets() {
@@ -55,11 +95,9 @@ void PaintTargets() {
         if (camera->target) DrawingDevice::DrawInto(*camera->target->GetImage(), [&] { camera->Paint(); });
 }
 
-void PaintFrame() {
-    DrawingDevice::Clear({0, 0, 0, 1});
-    for (const auto& camera : Camera::InUse())
-        if (!camera->target) camera->Paint();
-    DrawingDevice::Draw(overlay);
+void PaintWindow() {
+    DrawingDevice::LayPicture();
+    anew.Paint();
 }
 
 // Once in each scene, so that memory doesn't grow with every screen that the player has seen.
@@ -102,35 +140,43 @@ void Screen::NoticeSize() {
     if (std::exchange(knownSize, size) != size) MessageBroker::Publish(Resized{});
 }
 
-void Screen::Invalidate() { changes.Forget(); }
+void Screen::Invalidate() { kept.changes.Forget(); }
 
 bool Screen::Draw(bool mayPaint) {
     if (!IsOpen()) return false;
     CollectFrame();
     std::vector<DrawList::PixelRect> changed;
-    if (mayPaint) changed = changes.Take(HasSettled() ? PARTS_OF_SETTLED_SCENE : PARTS_AT_FIRST);
-    if (!changed.empty()) {
+    bool hasMoved = false;
+    if (mayPaint) {
+        changed = kept.changes.Take(HasSettled() ? PARTS_OF_SETTLED_SCENE : PARTS_AT_FIRST);
+        hasMoved = !anew.changes.Take(1).empty();
+    }
+    const bool isNew = hasMoved || !changed.empty();
+    if (isNew) {
         Texture::Image::isInAHurry = true;
         PaintTargets();
-        DrawingDevice::Repaint(changed, PaintFrame);
+        DrawingDevice::Repaint(changed, [] { kept.Paint(); });
+        DrawingDevice::Show(PaintWindow);
         Texture::Image::isInAHurry = false;
-        DrawingDevice::Show();
     }
     DrawingDevice::TakePrepared();
     DropTexturesOfEarlierScenes();
     Texture::Image::DropRestingCopies();
     GiveMemoryBack();
-    return !changed.empty();
+    return isNew;
 }
 
 std::vector<uint32_t> Screen::TakePicture() {
     if (!IsOpen()) return {};
     CollectFrame();
     PaintTargets();
-    return DrawingDevice::Picture(Width(), Height(), PaintFrame);
+    return DrawingDevice::Picture(Width(), Height(), [] {
+        kept.Paint();
+        anew.Paint();
+    });
 }
 
-std::vector<uint32_t> Screen::ShownPicture() { return DrawingDevice::ShownPicture(); }
+std::vector<uint32_t> Screen::ShownPicture() { return DrawingDevice::Picture(Width(), Height(), PaintWindow); }
 
 bool Screen::SavePicture(const std::string& path) {
     const auto pixels = TakePicture();

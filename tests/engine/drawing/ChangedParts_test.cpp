@@ -45,7 +45,8 @@ TEST(ChangedParts, AreFewRectanglesAroundTheSquaresThatLookDifferent) {
         ChangedParts changes;
         const auto show = [&changes](const std::vector<Rect>& rectangles) {
             changes.Start(WIDTH, HEIGHT);
-            changes.Add(ListOf(rectangles));
+            const DrawList list = ListOf(rectangles);
+            changes.Add(list, list.Batches());
             return changes.Take(2);
         };
         EXPECT_EQ(show(c.before), whole) << c.what;

@@ -8,6 +8,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextureImage.h"
+#include "engine/drawing/Veil.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Canvas.h"
@@ -514,6 +515,8 @@ TEST_F(DrawingTest, PaintingOnlyWhatChangedLooksLikePaintingAll) {
     for (const auto blend : {Material::EBlend::NORMAL, Material::EBlend::ADDITIVE, Material::EBlend::MULTIPLY})
         for (const float side : {9.0f, 30.0f, 70.0f}) put(blend, side);
     put(Material::EBlend::NORMAL, 40)->sprite = Sprite::Create(lights->target, {0, 0, 40, 40});
+    const auto snow = put(Material::EBlend::NORMAL, 12);
+    const auto veil = snow->gameObject->AddComponent<Veil>();
 
     const auto canvas = PutCanvas(camera);
     const auto window = PutControl({0.1f, 0.1f, 0.3f, 0.6f}, canvas->transform);
@@ -548,6 +551,8 @@ TEST_F(DrawingTest, PaintingOnlyWhatChangedLooksLikePaintingAll) {
             }
             if (frame % 7 == 0) label->SetText(std::to_string(frame));
             if (frame % 10 == 0) hole->SetEnabled(!hole->IsEnabled());
+            if (frame % 15 == 0) veil->SetEnabled(!veil->IsEnabled());
+            if (frame % 20 == 0) veil->sortingOrder = snow->sortingOrder = 1 - snow->sortingOrder;
             if (frame == 30) camera->background = {0.2f, 0.4f, 0.1f, 1};
             if (frame == 40) white->SetPixels(1, 1, 1, 1, {0xff00ff00});
             Screen::Draw();

@@ -1,0 +1,5 @@
+#include "engine/drawing/Veil.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(Veil);
