@@ -59,6 +59,16 @@ void Online::ServeTable(const std::string& table, const std::string& rows) {
     RestartServer();
 }
 
+std::string Online::SettingsWith(const OrderedMap<std::string, std::string>& own) const {
+    const std::string* served = serverOptions.tables.Find("systems");
+    const Json rows = Json::Parse(served ? *served : *Files::ReadContent("tables/systems.json"));
+    Json settings = Json::Array();
+    for (const Json row : rows.Items())
+        if (!own.Has(row["key"].AsText())) settings.Add(row);
+    for (const auto& [key, value] : own) settings.Add(Json::Object().Set("key", key).Set("value", value));
+    return settings.WriteCompact();
+}
+
 void Online::ServeRounds(const std::vector<int>& eventIds, int days) {
     const DateTime begins = DateTime::UtcNow().Date(), ends = begins.AddDays(days).AddSeconds(-1);
     Json rounds = Json::Array();

@@ -36,6 +36,8 @@ protected:
     // test asks for it, since packing the stages takes a while after each build.
     void RestartServer();
     void ServeTable(const std::string& table, const std::string& rows);  // a JSON array, in the place of the content's
+    // The rows of "systems" with these settings, for ServeTable. All others stay as they are.
+    std::string SettingsWith(const OrderedMap<std::string, std::string>& own) const;
     // Round 7 of each of these live events, from this midnight (UTC) on. No other event runs.
     void ServeRounds(const std::vector<int>& eventIds, int days);
     void ServeWrittenStages(bool withTutorials = false);

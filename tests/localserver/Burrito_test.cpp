@@ -58,6 +58,11 @@ TEST_F(ServedBurrito, ATeamRollsTogetherAndEachIsPaidOnce) {
         EXPECT_TRUE(paid["burrito_user_info"]["reward"].AsBool());
     }
     EXPECT_FALSE(ben.Call("burrito/user", {{"race_id", "7"}})["burrito_user_info"]["reward"].AsBool());
+
+    Later(TimeSpan::FromHours(2));
+    const int atTheEnd = Total(ben);
+    Add(ben, 15);
+    EXPECT_EQ(Total(ben), atTheEnd + 15) << "earned before the end, and sent after it";
 }
 
 TEST_F(ServedBurrito, PointsStayWithTheTeamAndNothingIsRefused) {

@@ -103,4 +103,5 @@ TEST_F(DailyEvents, AQuestCanBeChangedForCash) {
     Later(TimeSpan::FromDays(4));
     EXPECT_NE(ask("cash"), 0);  // too late
     EXPECT_EQ(Cash(), 100);
+    EXPECT_EQ(Call("quillon/addpoint", {{"point", "1"}})["quest_info"]["point"].AsInt(), 1) << "earned in time";
 }

@@ -1,12 +1,14 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
+#include "data/statics/rewards/SkinCollectReward.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/mission_event/MissionEvent.h"
+#include "localserver/Goods.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
@@ -22,7 +24,7 @@ using ServerStatics::EventMission;
 class EventWorld : public OnTheMap, public testing::WithParamInterface<GameConfig::EWorldInfo> {
 protected:
     static constexpr double LONG_FRAME = 0.1;
-    static constexpr int ROUND = 1, FRAMES_BETWEEN_TAPS = 7;
+    static constexpr int FIRST_STAGE = 14, ROUND = 1, FRAMES_BETWEEN_TAPS = 7;
 
     EventWorld() : world(NameOf(GetParam())) {
         ServeRound("2026-01-01", "2026-01-09");
@@ -70,6 +72,25 @@ protected:
             Tap({float(Screen::Width()) / 2, float(Screen::Height()) / 2});
     }
 
+    int PriceOfAll() const {
+        int price = 0;
+        for (const auto& [id, mission] : Statics::Instance().event_mission)
+            if (mission->event_id == GetParam()) price += mission->price;
+        return price;
+    }
+    // From its missions, and from the steps of the popup's gauge.
+    int CashForAll() const {
+        int cash = 0;
+        const auto count = [&](const std::string& reward) {
+            for (const Local::Goods& goods : Local::Goods::Parse(reward))
+                if (goods.type == Local::Goods::CASH) cash += int(goods.count);
+        };
+        for (const auto& [id, mission] : Statics::Instance().event_mission)
+            if (mission->event_id == GetParam()) count(mission->item_ids);
+        for (const auto& [id, step] : Statics::Instance().skin_collect_reward)
+            if (step->event_id == GetParam() && step->index != "final") count(step->item_ids);
+        return cash;
+    }
     static std::vector<std::string> Town() {
         std::vector<std::string> town;
         for (const auto& [id, row] : Statics::Instance().world_structure)
@@ -84,20 +105,20 @@ protected:
 
 TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
     if (WantsPictures()) OpenWindow();
-    Approach(14);
+    Approach(FIRST_STAGE);
     Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
     StartGame();
     PlayUntil("invitation", [] { return GameConfig::GetWorldInfo() == GetParam(); });
     PlayUntil("arrival", [this] { return EventMission::CheckAttendOnce(world) && IsLive(); });
 
-    Event().SetBackupData(ROUND, 20 + 30 + 40 + 40);
+    Event().SetBackupData(ROUND, PriceOfAll());
     const int cash = ServerModel::Instance().user_attr->cash;
     PlayUntil("missions",
               [this] { return Event().TotalScore() == 0 && !MissionScriptEventManager::Instance().playingEvent(); });
     EXPECT_FALSE(EventMission::IsAllClear(GetParam()));
     StartGame();  // in the middle of the rewards
     PlayUntil("last_scene", [] { return EventMission::IsAllClear(GetParam()) && IsLive(); });
-    EXPECT_EQ(ServerModel::Instance().user_attr->cash, cash + 200 + 50 + 100);
+    EXPECT_EQ(ServerModel::Instance().user_attr->cash, cash + CashForAll());
     const auto town = Town();
     for (const std::string& thing : town) EXPECT_FALSE(thing.ends_with("Idle_1")) << thing;
 
@@ -112,7 +133,7 @@ TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
 
 // The line may be gone when the ride is to begin.
 TEST_P(EventWorld, WhoeverCannotRideHasTheTown) {
-    Approach(14);
+    Approach(FIRST_STAGE);
     Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
     StartGame();
     PlayUntil("invitation",

@@ -13,7 +13,7 @@
 #include "world/touch/WorldTouchController.h"
 
 // The whole game, with a player who is past the map's tutorials, in a town without a story, campaigns or live events.
-// Serve other tables, then call Arrive.
+// Serve other tables, then call Arrive. The events that a test serves open at the stages below.
 class OnTheMap : public FromTitle {
 protected:
     static constexpr const char* FIRST_MISSION = "AREA01_ABORTWORK_BROKENWOOD";
@@ -21,6 +21,12 @@ protected:
     OnTheMap() {
         serverOptions.tables.Set("events", "[]");
         serverOptions.tables.Set("permanent_event", "[]");
+        serverOptions.tables.Set("systems",
+                                 SettingsWith({{"competition_event_hurdle_level", "8"},
+                                               {"skin_event_hurdle_level", "14"},
+                                               {"unclassified_event_hurdle_min_level", "37:5,38:10,32:20,736:20"},
+                                               {"royale_min_stage", "16"},
+                                               {"tube_min_stage", "20"}}));
         ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "world_id": "world_1", "type": 1, "area": 1,
                                   "prev": "null", "star": 1}])");
     }

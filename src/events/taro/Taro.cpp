@@ -79,8 +79,7 @@ void Taro::AddToStageRecord(Json& events) const {
 
 void Taro::AddPullCalls(Json& calls) {
     CheckTodayCardID();
-    if (const auto rounds = Get(false, false); !rounds.empty())
-        calls.Add(Server::Instance().taro({}, rounds.front()->subevent_id, true));
+    if (const int race = RaceToAskFor(); race > 0) calls.Add(Server::Instance().taro({}, race, true));
 }
 
 Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
@@ -93,16 +92,24 @@ Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
 
 // The last draw
 
-static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // ",1,4,"
+static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // "7,1,4,": in round 7 the cards 1 and 4
 
 void Taro::NoteDraw() {
-    std::string received = ",";
+    const auto& record = ServerModel::Instance().taro_info;
+    std::string received = (record ? record->race_id : "") + ",";
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
         if (card->IsReceived()) received += Text::Format("{0},", card->id);
     LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, received, true);
 }
 
 void Taro::ForgetDraw() { LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, "", true); }
+
+// The running round, or an earlier one whose last draw had no answer.
+int Taro::RaceToAskFor() const {
+    if (const auto rounds = Get(false, false); !rounds.empty()) return rounds.front()->subevent_id;
+    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    return ExtensionMethod::IntValue(before.substr(0, before.find(',')));
+}
 
 void Taro::FindUnseenGift() {
     const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
@@ -138,8 +145,9 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
     const auto rounds = Get(false, false);
     const bool isEssential = reason == FlowStatus::EssentialCheck;
     if (rounds.empty() || isEssential) {
-        const bool isNewDay = !rounds.empty() && _checkedDate != Today();
-        if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(rounds.front()->subevent_id);
+        const int race = RaceToAskFor();
+        const bool isNewDay = race > 0 && _checkedDate != Today();
+        if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(race);
         else CheckTodayCardID();
         FindUnseenGift();
         co_return;

@@ -63,6 +63,7 @@ private:
     static int Today();
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
+    int RaceToAskFor() const;  // 0 for none
     static void FindUnseenGift();
 
     int _checkedDate = 0;

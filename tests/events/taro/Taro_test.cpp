@@ -185,7 +185,10 @@ TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
     EXPECT_EQ(Progress(), owned);
 }
 
-TEST_F(TeaCards, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
+class TeaCardsLeftFor : public TeaCards, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Days, TeaCardsLeftFor, testing::Values(1, 8));  // the round lasts for five
+
+TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
     Arrives();
     Shuffle();
     Order("taro/drawcard", {Fault::LOSE_REPLY});
@@ -193,7 +196,7 @@ TEST_F(TeaCards, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
     EXPECT_TRUE(ComesBack());
     Leave();
     for (const size_t gifts : {1, 0}) {
-        Later(TimeSpan::FromHours(24));
+        Later(TimeSpan::FromDays(GetParam()));
         using enum EventHelper::EventBase::FlowStatus;
         const RoutineHandle check =
             PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));

@@ -167,6 +167,7 @@ TEST_F(ArrivalGifts, ADrawnPrizeIsToldInTheWordsThatThereAre) {
 }
 
 TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
+    ServeTable("systems", SettingsWith({{"find_wendel_reward", "1:0:100"}}));
     Arrive();
     struct Case {
         Texts notes;

@@ -8,6 +8,7 @@
 #include "puzzle/StagePool.h"
 #include "puzzle/cycle/combos/ComboText.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyObject.h"
+#include "stage/events/EventGauge.h"
 #include "stage/events/InGameEventManager.h"
 
 template <class T> static void TrimTo(size_t kept, std::vector<Ref<T>>& pool) {
@@ -41,14 +42,8 @@ void GaugeEnergyFactory::Preload() {
     }
 
     PreLoadEnergy(CLEANER, PRELOAD_COUNT);
-    const auto preloadBoth = [this](EType toGauge, EType toBoard) {
-        PreLoadEnergy(toGauge, PRELOAD_COUNT);
-        PreLoadEnergy(toBoard, PRELOAD_COUNT);
-    };
-    const InGameEventManager& events = InGameEventManager::it();
-    if (events.IsHalloweenEventRunning()) preloadBoth(HALLOWEEN_BOMB, HALLOWEEN_BOMB_CREATION);
-    else if (events.IsChristmasEventRunning()) preloadBoth(CHRISTMAS_BLOCK, CHRISTMAS_BLOCK_CREATION);
-    else if (events.IsSpringEventRunning()) preloadBoth(SPRING_BLOCK, SPRING_BLOCK_CREATION);
+    if (const EventGauge* gauge = InGameEventManager::it().Gauge())
+        for (const EType energy : {gauge->energy, gauge->creation}) PreLoadEnergy(energy, PRELOAD_COUNT);
 }
 
 void GaugeEnergyFactory::ReleasePool() {
