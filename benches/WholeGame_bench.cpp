@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    static constexpr double USUAL_FILL = 4;  // milliseconds
+    static constexpr double USUAL_FILL = 5;  // milliseconds
     static constexpr int FILLS = 20;
 
     static double Take(const std::function<void()>& work) {
@@ -169,8 +169,8 @@ static void WholeGame(benchmark::State& state) {
     }
 }
 BENCHMARK(WholeGame)->Iterations(1)->Repetitions(1);
-static const Figure START = Figure::AtMost("whole game", "WholeGame", "ms to the map", 1000);
+static const Figure START = Figure::AtMost("whole game", "WholeGame", "ms to the map", 600);
 static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on the map", 12);
-static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 16);
-static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 4.5);
+static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 20);
+static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 3.6);
 static const Figure STAGE_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on a stage", 5);

@@ -3,6 +3,8 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/OnSale.h"
@@ -127,6 +129,17 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
     EXPECT_EQ(Parts(), "2");
     EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
+}
+
+TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
+    Begin();
+    OpenShop();
+    Order("wpayment/installjukebox", {Fault::LOSE_REPLY});
+    TapOn("BTN_item_1", "PopupMsgOfferShop");
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    TapOn("BTN_close", "PopupMsgOfferShop");
+    KeptCalls::SendAgain({});
+    EXPECT_TRUE(WaitUntil([] { return LateRewards::Take("jukebox/gift") == "1:0:100,3:3004:1"; }, 5));
 }
 
 TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {
