@@ -16,11 +16,12 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
-#include "server/ServerFailure.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/PopupMsgOfferDetailView.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
@@ -147,22 +148,23 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
         if (BTN_items[part - 1] == &button) return part == GIFT ? TakeGift() : OpenPart(part);
 }
 
-// An earlier answer may have been lost. Then the part is the player's already, and nobody has seen what came with it.
+static constexpr const char* FREE_PART = "jukebox/gift";
+
+static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(FREE_PART, itemIds.AsText());
+});
+
 void PopupMsgOfferShop::TakeGift() {
-    JukeboxPackage::RefreshParts(
-        _offer->season, WhileThere(*this, [this](bool isAnswered) {
-            if (!isAnswered) return;
-            if (JukeboxPackage::HasPart(_offer->season, GIFT)) return ShowGift();
-            const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isTaken) {
-                if (isTaken) ShowGift();
-                else if (ServerFailure::IsAnswerLost()) TakeGift();
-            }));
-            Server::Instance().wpayment_installJukebox(onAnswered, _offer->season, GIFT, false);
-        }));
+    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { ShowGift(); }));
+    if (!GIFTS.Unanswered().empty()) return KeptCalls::SendAgain(onTried);
+    GIFTS.Send(_offer->free_item_ids,
+               [&] { Server::Instance().wpayment_installJukebox(onTried, _offer->season, GIFT, false); });
 }
 
 void PopupMsgOfferShop::ShowGift() {
-    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", _offer->free_item_ids}});
+    const std::string itemIds = LateRewards::Take(FREE_PART);
+    if (itemIds.empty()) return;
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", itemIds}});
     SetItemStatus(false);
 }
 

@@ -31,10 +31,11 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
 
 using ProjectExtensions::Locale;
 
-COMPONENT(PopupInGameEveryoneTubeFail);
+POPUP(PopupInGameEveryoneTubeFail, "InGame/Event/EveryoneTube");
 
 void PopupInGameEveryoneTubeFail::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -39,7 +39,6 @@ constexpr PopupRow POPUPS[] = {
     {"InGame", "PopupInGameLoseFerrow"},
     {"InGame", "PopupInGameStart", TOP_BAR},
     {"InGame", "PopupPassiveItemShop", TOP_BAR},
-    {"InGame/Event/EveryoneTube", "PopupInGameEveryoneTubeFail"},
     {"InGame/Tutorial", "PopupInGameImageTuto"},
     {"WorldMap", "PopupNotice"},
     {"WorldMap", "PopupTalkBox"},

@@ -6,6 +6,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/races/CoffeeInfo.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/CoffeeCave.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
@@ -30,6 +32,7 @@ using EventHelper::CoffeeCave;
 using E_STEP = PopupCoffeeCaveMiniGame::E_STEP;
 
 constexpr int RACE = 7, HOUR = 3600;
+constexpr int COFFEE = 1, CLEAN_CUPS = 12;  // rows of "coffee_cave" with a price
 
 class CoffeeRace : public EventRows {
 protected:
@@ -68,6 +71,7 @@ protected:
         EXPECT_TRUE(Answers([](auto answered) { Calls().coffee(answered, RACE, false); }));
         return CoffeeCave::Beans(RACE);
     }
+    static int PriceIn(int row) { return ExtensionMethod::IntValue(Statics::Instance().coffee_cave.Get(row)->reward); }
     static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
     static void HadTodaysBeans() {
         Calls().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, Model().serverTime().ToText(), false);
@@ -313,7 +317,7 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
     Press(*Top(), "BTN_useCash");
     ComeBackTo(cellar);
     EXPECT_EQ(CoffeeCave::CleanCups(RACE), 10);
-    EXPECT_EQ(Model().user_attr->cash, cash - 60);
+    EXPECT_EQ(Model().user_attr->cash, cash - PriceIn(CLEAN_CUPS));
     EXPECT_TRUE(Shows(*cellar, "BTN_take_coffee"));
 
     useAllCups();
@@ -328,7 +332,7 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
     SetOnline(true);
     Press(*cellar, "BTN_wash");
     EXPECT_TRUE(WaitUntil([] { return CoffeeCave::CleanCups(RACE) == 10; }));
-    EXPECT_EQ(Model().user_attr->cash, cash - 60) << "clean cups are free";
+    EXPECT_EQ(Model().user_attr->cash, cash - PriceIn(CLEAN_CUPS)) << "clean cups are free";
 }
 
 TEST_F(CoffeeRace, APressDuringTheSecondTryIsNotChargedAgain) {
@@ -347,7 +351,7 @@ TEST_F(CoffeeRace, APressDuringTheSecondTryIsNotChargedAgain) {
     Press(*offer, "BTN_useCash");
     ReleaseHeld();
     ComeBackTo(cellar);
-    EXPECT_EQ(Model().user_attr->cash, before - 30) << "the price of one";
+    EXPECT_EQ(Model().user_attr->cash, before - PriceIn(COFFEE)) << "the price of one";
 }
 
 TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {

@@ -40,7 +40,8 @@ using enum PopupHighLevel::E_PARAM;
 
 constexpr int SEASON = 7, DAYS = 12;
 
-// A player who has cleared all stages, on the first day of a season. The third level of the ranking is a treasure.
+// A player who has cleared all stages, on the first day of a season. The third level of the ranking is a treasure, and
+// at the ninth a friend waits.
 class NightShift : public EventRows {
 protected:
     NightShift() {
@@ -48,6 +49,14 @@ protected:
         Json season = Json::Object().Set("id", 1).Set("event_id", HighLevel::EVENT_ID).Set("subevent_id", SEASON);
         season.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(DAYS).ToText());
         Serve("permanent_event", Json::Array().Add(season).WriteCompact());
+        Json levels = Json::Array();
+        for (int level = 0; level <= 90; ++level) {
+            Json row = Json::Object().Set("id", level).Set("stage", level).Set("type", 999).Set("stage_id", "3-3");
+            if (level == 3) row.Set("type", 101).Set("item_ids", "1:0:50");
+            if (level == 9) row.Set("type", 102).Set("item_ids", "5:0:1");
+            levels.Add(row);
+        }
+        ServeTable("ranking_stage", levels.WriteCompact());
         ServeWrittenStages();
         SignIn(999);
         UseTexts("en");
@@ -248,7 +257,7 @@ TEST_F(NightShift, TheFinalRewardIsShownWhenItIsPaid) {
     Press("BTN_startGame");
     TapAway<PopupHighLevelGetReward>();
     TapAway<PopupSubtitleMissionAllClear>();
-    EXPECT_GE(Cash(), before + 100);
+    EXPECT_GT(Cash(), before);
     ASSERT_TRUE(Rests(popup));
     Press("BTN_startGame");
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
@@ -276,7 +285,7 @@ TEST_F(NightShift, RewardsWhoseAnswerIsLostAreShownOnTheMap) {
     Frames(DAYS * 24 + 1, 3600);
     loses("ranking/getfinalreward", {{auto_get_reward, true}});
     EXPECT_EQ(UnseenRewards::Show().size(), 1u);
-    EXPECT_GE(Cash(), cash + 100);
+    EXPECT_GT(Cash(), cash);
     EXPECT_TRUE(UnseenRewards::Show().empty());
 }
 

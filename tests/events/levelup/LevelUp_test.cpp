@@ -23,6 +23,12 @@ protected:
 
     LevelUpEvent() {
         if (WantsPictures()) OpenWindow();
+        serverOptions.tables.Set("levelup_reward",
+                                 R"([{"id": 1, "target_stage": 3, "item_ids": "1:0:50"},
+                                     {"id": 2, "target_stage": 6, "item_ids": "1:0:50,3:3011:1"},
+                                     {"id": 3, "target_stage": 10, "item_ids": "1:0:150,3:3001:1"}])");
+        serverOptions.tables.Set("systems", SettingsWith({{"tamsin_level_up_event_start_offset", "6"},
+                                                          {"tamsin_level_up_event_last_offset", "5"}}));
         ServeEvents(R"([{"id": 8, "event_id": 8, "subevent_id": 7}])");
     }
 

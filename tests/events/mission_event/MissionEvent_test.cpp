@@ -47,8 +47,9 @@ TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
 }
 
 TEST_F(MissionEvents, ARewardIsGrantedOnce) {
+    Serve("skin_collect_reward", R"([{"id": 1, "event_id": 735, "index": "step_1", "item_ids": "1:0:50"}])");
     SignIn(20);
-    const int reward = 7351, cash = Model().user_attr->cash;
+    const int reward = 1, cash = Model().user_attr->cash;
     EXPECT_TRUE(Wood().ServerAPI_reward(ROUND, reward));
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
     EXPECT_FALSE(Wood().ServerAPI_reward(ROUND, reward));

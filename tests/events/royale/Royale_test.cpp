@@ -33,7 +33,13 @@ class Royale : public RaceDays {
 protected:
     static constexpr int SHOW = RACE;
 
-    Royale() { Begin(DiradAdizuz::It(), 20); }
+    Royale() {
+        serverOptions.tables.Set("royale_reward",
+                                 R"([{"id": 1, "rank": 1, "reward_type": "group", "item_ids": "1:0:300,3:3002:1"},
+                                     {"id": 2, "rank": 0, "reward_type": "leader", "item_ids": "1:0:200,3:3003:1"},
+                                     {"id": 3, "rank": 0, "reward_type": "private", "item_ids": "1:0:50"}])");
+        Begin(DiradAdizuz::It(), 20);
+    }
 
     // A stage in which so many blocks were removed.
     bool Clears(int blocks) {
@@ -75,6 +81,7 @@ TEST_F(Royale, EveryRemovedBlockShines) {
     UseSetting("royale_clear_weight", "2.5");
     EXPECT_EQ(DiradAdizuz::StagePoints(true), 42) << "of 42.5 the even one";
 
+    UseSetting("royale_min_stage", "16");
     Reach(16);
     EXPECT_TRUE(show.IsActive());
     EXPECT_TRUE(show.Get(true, true).empty()) << "the clear that is being booked was stage 15";

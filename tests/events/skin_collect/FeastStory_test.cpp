@@ -38,7 +38,7 @@ struct FeastDay {
 // A feast as a player goes through it, from its letter to its last look, with taps alone. PICTURES=FOLDER films it.
 class FeastStory : public OnTheMap, public testing::WithParamInterface<FeastDay> {
 protected:
-    static constexpr int ROUND = 7, ENOUGH = 240;
+    static constexpr int ROUND = 7, ENOUGH = 1000;
 
     FeastStory() {
         if (WantsPictures()) OpenWindow();

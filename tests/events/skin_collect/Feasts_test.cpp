@@ -35,6 +35,13 @@ protected:
         Serve("permanent_event", rounds.WriteCompact());
         Serve("valentine", R"([{"id": 1, "race_id": 6, "index": "step_1", "price": 1, "item_ids": "1:0:10"},
                                {"id": 2, "race_id": 7, "index": "step_1", "price": 3, "item_ids": "1:0:10"}])");
+        Serve("skin_collect_reward", R"([
+            {"id": 1, "event_id": 36, "index": "step_1", "total_point": 1, "item_ids": "1:0:20"},
+            {"id": 2, "event_id": 36, "index": "step_2", "total_point": 3, "item_ids": "5:0:1"},
+            {"id": 3, "event_id": 36, "index": "step_3", "total_point": 5, "item_ids": "1:0:50"},
+            {"id": 4, "event_id": 36, "index": "step_4", "total_point": 7, "item_ids": "3:3011:1"},
+            {"id": 5, "event_id": 36, "index": "step_5", "total_point": 9, "item_ids": "1:0:80"},
+            {"id": 6, "event_id": 36, "index": "final", "total_point": 12, "item_ids": "EVENT_AREA01_BIGTREE_WEDDING"}])");
         SignIn(16);
         Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
         for (SkinCollect* feast : all) feast->PreCheck(false);

@@ -253,6 +253,9 @@ TEST_F(TeaCards, WhoComesLateIsWelcomedAndHasMissedNothing) {
 }
 
 TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
+    serverOptions.tables.Set("advertise_reward",
+                             R"([{"id": 6, "enabled": 1, "type": 6, "form": 1, "tier": 1, "minimum_payment": 100000000,
+                                  "daily_limit": 1, "cool_time": 60, "item_ids": "1:0:40"}])");
     ServeTable("taro_item", R"([{"id": 2, "reward_type": "card", "card_id": 2, "item_ids": "1:0:40", "param": 1.4,
                                  "weight": 1}])");
     Begin(true);

@@ -21,6 +21,7 @@ class Wendel : public OnEventDays {
 protected:
     Wendel() {
         if (WantsPictures()) OpenWindow();
+        serverOptions.tables.Set("systems", SettingsWith({{"find_wendel_reward", "1:0:100"}}));
         ServeEvents(R"([{"id": 5, "event_id": 5, "subevent_id": 7}])");
         HideCoins(60);
         SetBombs("3:4001:1,3:4004:1,3:4002:1");

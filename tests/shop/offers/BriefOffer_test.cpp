@@ -45,7 +45,7 @@ TEST_F(BriefOffer, ItShowsOnceWaitsAtItsBannerAndIsPaidForOnlyWhenItIsBought) {
     PretendStore::Install(EOutcome::BUY);
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     TapOn("BTN_confirm", "PopupPaymentSuccess");
-    EXPECT_EQ(Coins(), coins + 3000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(511));
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
     EXPECT_FALSE(GameObject::Find("BriefOfferBanner"));
 }
@@ -56,7 +56,7 @@ TEST_F(BriefOffer, WhatWasPaidComesAlsoWhenTheAnswerIsLost) {
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     Agree();
     TapOn("BTN_confirm", "PopupPaymentSuccess");
-    EXPECT_EQ(Coins(), coins + 3000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(511));
 }
 
 TEST_F(BriefOffer, ARoundWithoutARowOrAProductHasNoOffer) {

@@ -20,6 +20,7 @@ protected:
     void Begin(EOutcome outcome) {
         if (WantsPictures()) OpenWindow();
         ServeEvents(R"([{"id": 25, "event_id": 25, "subevent_id": 7, "timer_type": 1}])");
+        ServeTable("systems", SettingsWith({{"growth_reward", "1:0:1000"}}));
         Approach();
         ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; })) << "it opens by itself";
         PretendStore::Install(outcome);
@@ -52,7 +53,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
     PretendStore::Install(EOutcome::BUY);
     TapOn("BTN_buy", "PopupGrowthPackage");
     TapOn("BTN_confirm", "PopupPaymentSuccess");
-    EXPECT_EQ(Coins(), coins + 4000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(PRODUCT));
     EXPECT_TRUE(Package().IsJoin(Round()));
     TapOn("BTN_close", "PopupGrowthPackage");
     ASSERT_TRUE(WaitUntil(IsLive));
@@ -63,7 +64,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
     TakeCard();
     TakeCard();
     Wait(3);
-    EXPECT_EQ(Coins(), coins + 6000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(PRODUCT) + 2000);
     EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
     ClearStages(30);
     EXPECT_EQ(Package().GetClearCount(Round()), 20);
@@ -74,7 +75,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
     Wait(3);
     Picture("offer_growth_done");
     EXPECT_TRUE(Package().IsCompletedAll(Round()));
-    EXPECT_EQ(Coins(), coins + 8000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(PRODUCT) + 4000);
 }
 
 TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {

@@ -3,6 +3,8 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
+#include "events/shared/LateRewards.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/OnSale.h"
@@ -16,7 +18,7 @@ using UserFlagExtension::MSG_SPECIAL_OFFER_INSTALL_DATE;
 // A player on the map during a season of the jukebox, with the game's own row.
 class Jukebox : public OnSale {
 protected:
-    static constexpr int SEASON = 7;
+    static constexpr int SEASON = 7, RECORDS = 521, LAMPS = 522;
 
     void Begin() {
         if (WantsPictures()) OpenWindow();
@@ -80,7 +82,7 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     EXPECT_EQ(Parts(), "1");
     Get("BTN_item_3", EOutcome::BUY, "PopupCommonReward");
     Get("BTN_item_2", EOutcome::BUY, "PopupCommonReward");
-    EXPECT_EQ(Coins(), coins + 100 + 2500 + 1200);
+    EXPECT_EQ(Coins(), coins + 100 + CoinsIn(RECORDS) + CoinsIn(LAMPS));
     EXPECT_EQ(Parts(), "1,2,3");
 
     Wait(2);
@@ -113,7 +115,7 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     const int coins = Coins();
     OpenShop();
     Get("BTN_item_2", EOutcome::LOSE_ANSWER, "PopupCommonReward");
-    EXPECT_EQ(Coins(), coins + 1200);
+    EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
     Wait(2);
     TapOn("BTN_close", "PopupMsgOfferShop");
     ASSERT_TRUE(WaitUntil(IsLive));
@@ -126,7 +128,18 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     TapOn("BTN_buy", "PopupMsgOfferItemBuy");
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
     EXPECT_EQ(Parts(), "2");
-    EXPECT_EQ(Coins(), coins + 1200);
+    EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
+}
+
+TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
+    Begin();
+    OpenShop();
+    Order("wpayment/installjukebox", {Fault::LOSE_REPLY});
+    TapOn("BTN_item_1", "PopupMsgOfferShop");
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    TapOn("BTN_close", "PopupMsgOfferShop");
+    KeptCalls::SendAgain({});
+    EXPECT_TRUE(WaitUntil([] { return LateRewards::Take("jukebox/gift") == "1:0:100,3:3004:1"; }, 5));
 }
 
 TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {

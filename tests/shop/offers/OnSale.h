@@ -4,6 +4,8 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/shop/Payment.h"
 #include "engine/interface/Toggle.h"
 #include "tools/PretendStore.h"
 #include "tools/journey/Sight.h"
@@ -17,6 +19,7 @@ protected:
     using EOutcome = PretendStore::EOutcome;
 
     static int Coins() { return ServerModel::Instance().user_attr->cash; }
+    static int CoinsIn(int product) { return Statics::Instance().payment.Get(product)->count; }
     static void TapOn(const char* button, const char* popup) {
         const auto reaches = [&] { return Sight::TopPopup() == popup && Sight::Find(Sight::Buttons(), button); };
         ASSERT_TRUE(WaitUntil(reaches, 8)) << button << " in " << Sight::Describe();

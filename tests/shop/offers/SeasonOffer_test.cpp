@@ -171,7 +171,7 @@ TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
     TapOn("BTN_confirm", "PopupSimple");
     ASSERT_TRUE(WaitUntil(IsOpen, 5)) << Sight::Describe();
     EXPECT_TRUE(Has(ICES)) << "the order is found, and its step opens by itself";
-    EXPECT_EQ(Coins(), coins + 1000);
+    EXPECT_EQ(Coins(), coins + CoinsIn(531));
     Wait(2);
     Picture("season_offer_two_taken");
     TapStep(ICES);
@@ -182,7 +182,7 @@ TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
     TapStep(BEACH);
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     EXPECT_TRUE(Offer().HasAllPurchased());
-    EXPECT_EQ(Coins(), coins + 4500);
+    EXPECT_EQ(Coins(), coins + CoinsIn(531) + CoinsIn(532));
 }
 
 TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
@@ -218,7 +218,7 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupAngelReward"; }, 8)) << Sight::Describe();
     Wait(2.5);
     Picture("season_offer_final");
-    EXPECT_EQ(Coins(), coins + 4500);
+    EXPECT_EQ(Coins(), coins + CoinsIn(531) + CoinsIn(532));
     EXPECT_TRUE(Summer19::It().IsHotTimeEvent());
 
     if (GetParam() != EQuits::NEVER) {
