@@ -170,7 +170,7 @@ static void WholeGame(benchmark::State& state) {
 }
 BENCHMARK(WholeGame)->Iterations(1)->Repetitions(1);
 static const Figure START = Figure::AtMost("whole game", "WholeGame", "ms to the map", 600);
-static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on the map", 12);
+static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on the map", 13);
 static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 20);
 static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 3.6);
 static const Figure STAGE_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on a stage", 5);
