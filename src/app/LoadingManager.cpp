@@ -213,7 +213,7 @@ void LoadingManager::Dress(bool skipAnim) {
 }
 
 void LoadingManager::ShowPictureOfTheDay() {
-    IMG_BackGround->sprite = Resources::Load<Sprite>(LoadingPicture::IsDaytime() ? "backdrop_ep1" : "bg_night");
+    IMG_BackGround->sprite = Resources::Load<Sprite>(LoadingPicture::IsDaytime() ? "bg_day" : "bg_night");
     const LoadingPicture chosen = LoadingPicture::Choose();
     IMG_picture->sprite = chosen.sprite;
     _textDescription->SetText(chosen.tip);

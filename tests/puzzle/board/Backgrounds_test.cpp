@@ -59,7 +59,8 @@ TEST_F(Backgrounds, EachIsWholeAndItsPropsAnswer) {
         InGameStarter::Start("STAGE_7", world);
         ASSERT_TRUE(WaitUntil(IsPlayable));
         GameObject::Find("testModeUI")->SetActive(false);  // the developers' buttons lie over the props
-        EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep" + id);
+        EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name,
+                  background == 1 ? "bg_day" : "backdrop_ep" + id);
         Picture("background_" + id);
 
         const auto motion = GameObject::FindComponent<InGameBGMotion>();

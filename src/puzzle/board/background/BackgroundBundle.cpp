@@ -42,6 +42,11 @@ std::vector<Ref<Sprite>> BackgroundBundle::LoadSheet(std::string_view name) {
     return bundle ? bundle->LoadAll<Sprite>(name) : Resources::LoadAll<Sprite>(name);
 }
 
+std::vector<Ref<Sprite>> BackgroundBundle::LoadBackdrop(int background) {
+    const bool isKitchen = background == InGameBGPainter::BG_ID_WORLD_1_AREA_1;
+    return LoadSheet(isKitchen ? "bg_day" : Text::Format("backdrop_ep{0}", background));
+}
+
 Ref<Sprite> BackgroundBundle::LoadSprite(std::string_view name) {
     const Ref<Bundle> bundle = DownloadedBackgrounds();
     return bundle ? bundle->Load<Sprite>(name) : nullptr;

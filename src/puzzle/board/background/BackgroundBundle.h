@@ -12,13 +12,15 @@ class Template;
 // lacks. The kitchen is built in. Only what is asked for is loaded, so one background at a time is in memory.
 //
 // Background N consists of the sheets backdrop_epN (the picture behind everything) and background_epN (frame, ornaments
-// and scenery), and the template InGameBgMotionEpisode_N.
+// and scenery), and the template InGameBgMotionEpisode_N. Behind the kitchen lies the loading screen's picture of the
+// day.
 namespace BackgroundBundle {
 
 bool IsDownloaded();
 bool Has(int background);
 
 std::vector<Ref<Sprite>> LoadSheet(std::string_view name);
+std::vector<Ref<Sprite>> LoadBackdrop(int background);
 Ref<Sprite> LoadSprite(std::string_view name);  // a downloaded one
 Ref<Template> LoadMotion(std::string_view name);
 

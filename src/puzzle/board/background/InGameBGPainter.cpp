@@ -139,7 +139,7 @@ void InGameBGPainter::ClearTiles() {
 }
 
 void InGameBGPainter::DrawBackdrop() {
-    const auto sheet = BackgroundBundle::LoadSheet(Text::Format("backdrop_ep{0}", GetBgEpisodeId()));
+    const auto sheet = BackgroundBundle::LoadBackdrop(GetBgEpisodeId());
     _backdrop->sprite = sheet.empty() ? nullptr : sheet.front();  // without one the camera's colour shows
 }
 
