@@ -144,9 +144,6 @@ void Skeleton::Advance(double seconds) {
 void Skeleton::Run(double seconds) {
     _clock.Advance(seconds * timeScale * _speed);
     _isPosed = false;
-    // An hour of sleep is thousands of passes. Those that nobody hears of are skipped.
-    const bool isHeard = _onEnd || _onEventOfPlay || !_onComplete.empty() || !_onEvent.empty() || !_queue.empty();
-    if (_clock.Loops() && !isHeard) _clock.Seek(_clock.Elapsed());
     const long play = _play;
     while (_playing && _play == play && IsActiveAndEnabled()) {
         if (auto* event = _clock.TakeCall()) Raise(std::string(event->operation));
