@@ -63,7 +63,8 @@ void FromTitle::HavePlayed(int nextStage, const std::string& mission) {
                                            std::getenv("LC_ALL"), DateTime::Now().ToText());
     const std::string folder = (shared ? shared : testing::TempDir()) + std::string("/player-") + Crypto::Md5Hex(start);
     if (!Files::FolderExists(folder)) KeepPlayer(folder, nextStage, mission);
-    if (!HasFatalFailure()) TakePlayer(folder);
+    if (!Files::FolderExists(folder)) return PlayFirstStart(nextStage, mission);  // the test has failed before
+    TakePlayer(folder);
 }
 
 bool FromTitle::IsUnused() {
