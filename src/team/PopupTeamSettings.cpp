@@ -21,6 +21,7 @@
 #include "locale/words/BadWordFilterWrapper.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamUserProfile.h"
@@ -228,11 +229,16 @@ void PopupTeamSettings::AskForProfile() {
 void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture) {
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (self) self->Close();
-        if (!isSuccess) {
+        const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>();
+        if (isSuccess) {
+            if (home) home->SetMainMenu(true);
+        } else if (ServerModel::Instance().error && ServerFailure::IsAnswerLost()) {
+            if (home) home->Close();  // nobody knows yet whether there is a team; the map's button will ask
+            ServerFailure::Alert();
+        } else {
             Log::Error("The team could not be founded");
-            return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_FAIL_CREATE_TEAM);
+            IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_FAIL_CREATE_TEAM);
         }
-        if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
     });
     Server& server = Server::Instance();
     const auto hasTeam = [] { return TeamSystemHelper::TeamID() > 0; };

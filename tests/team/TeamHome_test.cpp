@@ -17,6 +17,19 @@ protected:
 
     void FailNext(const char* path) { Order(path, {Fault::ERROR, 9004}); }
     Json TeamOfBen() { return ben.Call("team"); }
+
+    // With a failure, to which the player answers with the cross.
+    void FoundCrumbs(const Fault& fault) {
+        Press("BTN_createTeam");
+        Settle<PopupTeamSettings>();
+        Write("IF_teamName", "Crumbs");
+        Write("IF_introduce", "We bake.");
+        Order("team/maketeam", fault);
+        Press("BTN_createTeam");
+        ChooseProfile("Anna");
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+    }
 };
 
 }  // namespace
@@ -320,28 +333,33 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
 TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhetherThereIsATeam) {
     OpenHome();
     const int coins = Model().user_attr->cash;
-    const auto found = [this](const Fault& fault) {
-        Press("BTN_createTeam");
-        Settle<PopupTeamSettings>();
-        Write("IF_teamName", "Crumbs");
-        Write("IF_introduce", "We bake.");
-        Order("team/maketeam", fault);
-        Press("BTN_createTeam");
-        ChooseProfile("Anna");
-        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
-        Top()->Exit();
-    };
-    found({Fault::DROP});
+    FoundCrumbs({Fault::DROP});
     EXPECT_TRUE(WaitUntil([] { return Toast() == "The team could not be made."; }, 3));
     ExpectLog(ELog::ERROR, "could not be founded");
     Settle<PopupTeamHome>();
     EXPECT_EQ(Model().user_attr->cash, coins);
 
-    found({Fault::LOSE_REPLY});
+    FoundCrumbs({Fault::LOSE_REPLY});
     TakeGift();
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "Crumbs");
     EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
+}
+
+TEST_F(TeamHome, WhileTheServerIsOutOfReachNobodyIsToldThatThereIsNoTeam) {
+    OpenHome();
+    Order("batch", {Fault::DROP});  // that would tell
+    FoundCrumbs({Fault::LOSE_REPLY});
+    ASSERT_TRUE(WaitUntil([] { return Top() && !Top()->IsAnimating() && Cast<PopupNetworkUnavailable>(Top()); }));
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupSimple>()) << Toast();
+    Press("BTN_confirm");
+    EXPECT_TRUE(WaitUntil([] { return !Top(); })) << "the home would offer to make another one";
+
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    PopupManager::Instance().Show<PopupTeamHome>();
+    TakeGift();
+    EXPECT_EQ(MyTeam(), "Crumbs");
 }
 
 TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhoHasJoinedOrLeft) {
