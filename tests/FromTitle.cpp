@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -23,7 +24,8 @@
 #include "localserver/Database.h"
 #include "server/Server.h"
 
-static constexpr std::uint64_t LARGE = 10'000;  // bytes
+static constexpr std::uint64_t LARGE = 10'000;                                         // bytes
+static constexpr std::string_view TABLES_OF_EVENTS[] = {"events", "permanent_event"};  // empty at the kept first start
 
 FromTitle::FromTitle() : _earlierLocale(std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "") {
     UseDeviceLanguage("en_US");
@@ -59,8 +61,10 @@ void FromTitle::StartInLobby(int nextStage) {
 void FromTitle::HavePlayed(int nextStage, const std::string& mission) {
     if (!IsUnused()) return PlayFirstStart(nextStage, mission);
     const char* shared = std::getenv("SHARED_BY_TESTS");  // tools/run_tests has a folder for all processes
-    const std::string start = Text::Format("{0} {1} {2} {3} {4}", nextStage, mission, DateTime::UtcNow().ToText(),
-                                           std::getenv("LC_ALL"), DateTime::Now().ToText());
+    std::string start = Text::Format("{0} {1} {2} {3} {4}", nextStage, mission, DateTime::UtcNow().ToText(),
+                                     std::getenv("LC_ALL"), DateTime::Now().ToText());
+    for (const auto& [table, rows] : serverOptions.tables)
+        if (!std::ranges::count(TABLES_OF_EVENTS, table)) start += table + rows;
     const std::string folder = (shared ? shared : testing::TempDir()) + std::string("/player-") + Crypto::Md5Hex(start);
     if (!Files::FolderExists(folder)) KeepPlayer(folder, nextStage, mission);
     if (!Files::FolderExists(folder)) return PlayFirstStart(nextStage, mission);  // the test has failed before
@@ -87,7 +91,7 @@ void FromTitle::KeepPlayer(const std::string& folder, int nextStage, const std::
     Files::UseSaveFolder(own + "/save");
     auto options = serverOptions;
     options.database = own + "/server/world.db";
-    for (const char* table : {"events", "permanent_event"}) options.tables.Set(table, "[]");
+    for (const std::string_view table : TABLES_OF_EVENTS) options.tables.Set(table, "[]");
     {
         const Local::GameServer server(options);
         StartOptions::Given().server = server.Address();

@@ -22,8 +22,8 @@ protected:
     void StartInLobby(int nextStage = 2);
 
     // They have begun a minute ago, have all downloads, and have cleared the stages before that one and a mission. The
-    // first test that asks for such a player plays their start; the others get a copy of the files and of the server's
-    // rows. Where this device or server has been used already, the start is played.
+    // first test that asks for such a player, with the same tables but for events, plays their start; the others get a
+    // copy of the files and of the server's rows. Where this device or server has been used already, it is played.
     void HavePlayed(int nextStage, const std::string& mission = "");
 
     // Runs until the title has handed over, and the loading screen has gone. False when it doesn't within a minute.

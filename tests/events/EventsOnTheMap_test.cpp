@@ -110,7 +110,8 @@ TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     const auto milestone = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
     using enum PopupSubtitleMissionAllClear::EParam;
     EXPECT_EQ(ProjectExtensions::Locale(milestone->GetParam<std::string>(S_TITLE)), "20 stages cleared!");
-    EXPECT_EQ(milestone->GetParam<std::string>(S_REWARD_ITEM_IDS), "1:0:200");
+    const Json milestones = Json::Parse(*Files::ReadContent("tables/events.json"));
+    EXPECT_EQ(milestone->GetParam<std::string>(S_REWARD_ITEM_IDS), milestones[0]["item_ids"].AsText());
     milestone->OnClick();
     ASSERT_TRUE(ArrivesInPeace());
     const int cash = Cash();

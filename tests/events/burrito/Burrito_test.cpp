@@ -26,6 +26,9 @@ protected:
         Json race = Json::Object().Set("id", 736).Set("event_id", 736).Set("subevent_id", RACE).Set("timer_type", 1);
         race.Set("start_date", begins.ToText()).Set("end_date", begins.AddDays(3).AddSeconds(-1).ToText());
         Serve("permanent_event", Json::Array().Add(race).Write());
+        ServeTable("team", R"([{"key": "join_min_level", "value": "20"}, {"key": "kick_cool_time", "value": "1"},
+                               {"key": "team_burrito_goal_point", "value": "300"},
+                               {"key": "team_burrito_reward", "value": "1:0:200,3:3001:1"}])");
         EnterTheGame(language);
         ben.Call("team/jointeam", {{"team_id", "1"}, {"nickname", "Ben"}, {"img_id", "0"}});
         EventHelper::PreCheck(false);
