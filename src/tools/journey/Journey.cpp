@@ -20,6 +20,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
@@ -276,9 +277,17 @@ bool Journey::CanDoAMission() {
 
 // Ending
 
-// The offline log goes ahead of the pull, which then replaces the player's state with the server's.
+// What still waits may bring something, so it goes first.
 void Journey::CompareWithServer() {
     _isEnding = true;
+    KeptCalls::SendAgain(WhileThere(*this, [this](bool isNoneLeft) {
+        if (isNoneLeft) PullAndCompare();
+        else _isEnding = false;
+    }));
+}
+
+// The offline log goes ahead of the pull, which then replaces the player's state with the server's.
+void Journey::PullAndCompare() {
     Server& server = Server::Instance();
     Json calls = Json::Array();
     for (const Server::Batch& call :

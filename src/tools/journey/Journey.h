@@ -48,6 +48,7 @@ private:
     static bool CanDoAMission();
 
     void CompareWithServer();
+    void PullAndCompare();
     void End(int exitCode);
 
     int _untilStage = 0;
