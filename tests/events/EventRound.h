@@ -10,7 +10,7 @@
 #include "engine/interface/Button.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"

@@ -5,8 +5,8 @@
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
-#include "events/shared/GroupRace.h"
 #include "events/shared/StagePoints.h"
+#include "events/shared/races/GroupRace.h"
 #include "ui/SimpleLoading.h"
 
 // A player on the first of the two days of a race, number 7, without a map. Each race adds tests for its own rules.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/statics/events/CoffeeCave.h"
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 
 namespace ServerDatas {
 struct CoffeeInfo;

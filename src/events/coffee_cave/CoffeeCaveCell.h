@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "events/coffee_cave/CoffeeCave.h"
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 class Animator;
 class Button;

@@ -1,6 +1,6 @@
 #include "data/model/records/races/CoffeeInfo.h"
 #include "events/coffee_cave/CoffeeCave.h"
-#include "events/shared/RaceTour.h"
+#include "events/shared/races/RaceTour.h"
 
 using EventHelper::CoffeeCave;
 

@@ -10,7 +10,7 @@
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/motion/Skeleton.h"
 #include "events/shared/NextStage.h"
-#include "events/shared/SeenStanding.h"
+#include "events/shared/races/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 

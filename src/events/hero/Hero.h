@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/SingleValue.h"
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 
 namespace EventHelper {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceTableView.h"
+#include "events/shared/races/RaceTableView.h"
 
 // The hero race from the fourth place on.
 class HeroTableView : public RaceTableView {

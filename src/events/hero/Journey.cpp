@@ -1,6 +1,6 @@
 #include "data/model/records/races/HeroInfo.h"
 #include "events/hero/Hero.h"
-#include "events/shared/RaceTour.h"
+#include "events/shared/races/RaceTour.h"
 
 using EventHelper::Hero;
 

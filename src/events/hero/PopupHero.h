@@ -1,8 +1,8 @@
 #pragma once
 
 #include "events/hero/PopupHeroDetail.h"
-#include "events/shared/RacePopup.h"
-#include "events/shared/SeenStanding.h"
+#include "events/shared/races/RacePopup.h"
+#include "events/shared/races/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
 class HurdleRun;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/hero/Hero.h"
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 // A player in the list of the hero race, from the fourth place on.
 class PrefabHeroCell : public RaceRow {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/hero/Hero.h"
-#include "events/shared/RaceLeader.h"
+#include "events/shared/races/RaceLeader.h"
 
 // One of the three leaders of the hero race, above the list.
 class PrefabHeroHighRanker : public RaceLeader {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/hero/Hero.h"
-#include "events/shared/RaceBanner.h"
+#include "events/shared/races/RaceBanner.h"
 
 // The way to the hero race on the world map.
 class UIBannerHero : public RaceBanner {

@@ -10,7 +10,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PrefabHighLevelRankerCell.h"
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/RankClimb.h"
 
 COMPONENT(HighLevelTableView);
 

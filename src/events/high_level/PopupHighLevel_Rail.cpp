@@ -12,7 +12,7 @@
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/shared/LateRewards.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"

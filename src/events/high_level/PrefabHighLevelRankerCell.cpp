@@ -9,7 +9,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/RankClimb.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/widgets/UiHelper.h"
 

@@ -1,6 +1,6 @@
 #include "data/model/records/races/PunchInfo.h"
 #include "events/punch/Punch.h"
-#include "events/shared/RaceTour.h"
+#include "events/shared/races/RaceTour.h"
 
 using EventHelper::Punch;
 

@@ -9,7 +9,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/punch/Punch.h"
-#include "events/shared/RaceLeaders.h"
+#include "events/shared/races/RaceLeaders.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/PopupAttribute.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/punch/Punch.h"
-#include "events/shared/RaceLeader.h"
+#include "events/shared/races/RaceLeader.h"
 
 // One of the three leaders of the Punch race, above the list.
 class PrefabPunchHighRanker : public RaceLeader {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/punch/Punch.h"
-#include "events/shared/RaceBanner.h"
+#include "events/shared/races/RaceBanner.h"
 
 // The way to the Punch race on the world map.
 class UIBannerPunch : public RaceBanner {

@@ -11,7 +11,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 
 namespace ServerDatas {
 struct Message;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceTableView.h"
+#include "events/shared/races/RaceTableView.h"
 
 // The player's team in the lantern show, from the second place on.
 class DiradAdizuzTableView : public RaceTableView {

@@ -1,6 +1,6 @@
 #include "data/model/records/races/RoyaleInfo.h"
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/RaceTour.h"
+#include "events/shared/races/RaceTour.h"
 
 using EventHelper::DiradAdizuz;
 

@@ -5,7 +5,7 @@
 
 #include "events/royale/PopupDiradAdizuzDetail.h"
 #include "events/royale/SeenRoyale.h"
-#include "events/shared/RacePopup.h"
+#include "events/shared/races/RacePopup.h"
 
 class PrefabDiradAdizuzTeamCell;
 class Sprite;

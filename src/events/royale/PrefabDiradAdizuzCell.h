@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 // A member of the player's team in the lantern show, from the second place on.
 class PrefabDiradAdizuzCell : public RaceRow {

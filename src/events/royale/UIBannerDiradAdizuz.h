@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/RaceBanner.h"
+#include "events/shared/races/RaceBanner.h"
 
 // The way to the lantern show on the world map. Its balloon comments on the place of the player's team.
 class UIBannerDiradAdizuz : public RaceBanner {

@@ -7,7 +7,7 @@
 #include "data/model/records/messages/Reward.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Text.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 #include "server/Server.h"
 
 namespace LateRewards {

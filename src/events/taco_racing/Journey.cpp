@@ -1,5 +1,5 @@
 #include "data/model/records/events/UserRaceInfo.h"
-#include "events/shared/RaceTour.h"
+#include "events/shared/races/RaceTour.h"
 #include "events/taco_racing/TacoRacing.h"
 
 using EventHelper::TacoRacing;

@@ -13,7 +13,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 #include "events/taco_racing/PopupTacoRacingDetail.h"
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taco_racing/TacoRacingTableView.h"

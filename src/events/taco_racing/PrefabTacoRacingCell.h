@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 #include "events/taco_racing/TacoRacing.h"
 
 // A player in the taco race.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceTableView.h"
+#include "events/shared/races/RaceTableView.h"
 
 // The whole group of the taco race.
 class TacoRacingTableView : public RaceTableView {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceBanner.h"
+#include "events/shared/races/RaceBanner.h"
 #include "events/taco_racing/TacoRacing.h"
 
 // The way to the taco race on the world map.

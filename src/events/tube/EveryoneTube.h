@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "events/EventBase.h"
-#include "events/shared/GroupRanking.h"
+#include "events/shared/races/GroupRanking.h"
 #include "server/CallArguments.h"
 
 namespace ServerDatas {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceTableView.h"
+#include "events/shared/races/RaceTableView.h"
 
 // The player's group in the tube race.
 class EveryoneTubeTableView : public RaceTableView {

@@ -5,7 +5,7 @@
 
 #include "core/routines/CoroutineStarter.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "events/shared/SeenStanding.h"
+#include "events/shared/races/SeenStanding.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 

@@ -15,7 +15,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "payment/PopupPaymentSuccess.h"

@@ -11,7 +11,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/RankClimb.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 

@@ -1,4 +1,4 @@
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/RankClimb.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,7 +6,7 @@
 #include "engine/Math.h"
 #include "engine/motion/Ease.h"
 #include "engine/objects/Transform.h"
-#include "events/shared/GroupRanking.h"
+#include "events/shared/races/GroupRanking.h"
 
 class RaceRow;
 

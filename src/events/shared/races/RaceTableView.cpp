@@ -1,10 +1,10 @@
-#include "events/shared/RaceTableView.h"
+#include "events/shared/races/RaceTableView.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "engine/interface/RectTransform.h"
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 void RaceTableView::Init(const EventHelper::GroupRanking& group, EventHelper::Standing before,
                          std::function<void()> onArrived) {

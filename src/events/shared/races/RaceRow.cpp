@@ -1,4 +1,4 @@
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 #include "data/model/records/races/GroupMember.h"
 #include "engine/interface/Image.h"

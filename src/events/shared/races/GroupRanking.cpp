@@ -1,4 +1,4 @@
-#include "events/shared/GroupRanking.h"
+#include "events/shared/races/GroupRanking.h"
 
 #include <algorithm>
 #include <tuple>

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/Math.h"
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 
 class QorPopup;
 

@@ -1,4 +1,4 @@
-#include "events/shared/GroupRace.h"
+#include "events/shared/races/GroupRace.h"
 
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"

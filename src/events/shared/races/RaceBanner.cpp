@@ -1,4 +1,4 @@
-#include "events/shared/RaceBanner.h"
+#include "events/shared/races/RaceBanner.h"
 
 std::string RaceBanner::Comment() const {
     const int rank = Race().Rank();

@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "core/routines/CoroutineStarter.h"
-#include "events/shared/GroupRanking.h"
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/GroupRanking.h"
+#include "events/shared/races/RankClimb.h"
 #include "ui/QORVerticalTableView.h"
 
 class RaceRow;

@@ -1,4 +1,4 @@
-#include "events/shared/SeenStanding.h"
+#include "events/shared/races/SeenStanding.h"
 
 #include "engine/files/Preferences.h"
 #include "storage/LocalDataManager.h"

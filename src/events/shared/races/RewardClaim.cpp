@@ -1,4 +1,4 @@
-#include "events/shared/RewardClaim.h"
+#include "events/shared/races/RewardClaim.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 
 class Sprite;
 

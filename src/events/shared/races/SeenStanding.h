@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/GroupRanking.h"
+#include "events/shared/races/GroupRanking.h"
 
 namespace EventHelper {
 

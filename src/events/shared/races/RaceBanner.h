@@ -1,7 +1,7 @@
 #pragma once
 
-#include "events/shared/GroupRace.h"
 #include "events/shared/RoundBanner.h"
+#include "events/shared/races/GroupRace.h"
 
 // The banner of a race in a group. Its balloon comments on the player's place.
 class RaceBanner : public RoundBanner {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "events/shared/RankClimb.h"
+#include "events/shared/races/RankClimb.h"
 #include "ui/QORVerticalTableViewCell.h"
 
 class Image;

@@ -5,8 +5,8 @@
 #include <typeinfo>
 
 #include "core/routines/CoroutineStarter.h"
-#include "events/shared/GroupRace.h"
 #include "events/shared/NextStage.h"
+#include "events/shared/races/GroupRace.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;

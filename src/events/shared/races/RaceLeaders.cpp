@@ -1,9 +1,9 @@
-#include "events/shared/RaceLeaders.h"
+#include "events/shared/races/RaceLeaders.h"
 
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/shared/RaceRow.h"
+#include "events/shared/races/RaceRow.h"
 #include "sound/SoundManager.h"
 
 COMPONENT(RaceLeaders);

@@ -1,4 +1,4 @@
-#include "events/shared/RaceLeader.h"
+#include "events/shared/races/RaceLeader.h"
 
 #include "assets/loaders/BundleAsset.h"
 #include "engine/interface/Image.h"
