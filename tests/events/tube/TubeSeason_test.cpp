@@ -81,7 +81,17 @@ protected:
 };
 
 // Whether the player starts the game anew before they come back.
-class LostRun : public TubeSeason, public testing::WithParamInterface<bool> {};
+// The player is back on the map, without the run. In half of the cases they start the game anew.
+class LostRun : public TubeSeason, public testing::WithParamInterface<bool> {
+protected:
+    void GoOnWithoutIt() {
+        ASSERT_TRUE(IsAway());
+        EXPECT_FALSE(Run().IsPlaying());
+        if (!GetParam()) return;
+        Kill();
+        SignIn();
+    }
+};
 INSTANTIATE_TEST_SUITE_P(After, LostRun, testing::Bool());
 
 }  // namespace
@@ -220,12 +230,7 @@ TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     Order("advertise/reward", {Fault::LOSE_REPLY});
     watch();
     GiveUpOnNetwork();
-    ASSERT_TRUE(IsAway());
-    EXPECT_FALSE(Run().IsPlaying());
-    if (GetParam()) {
-        Kill();
-        SignIn();
-    }
+    GoOnWithoutIt();
 
     watch();
     ASSERT_TRUE(RunBegins());
@@ -248,12 +253,7 @@ TEST_P(LostRun, OfAnAdvertIsOneRunWhateverBeginsIt) {
     TapOn("BTN_play_ads");
     for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
     Confirm();
-    ASSERT_TRUE(IsAway());
-    EXPECT_FALSE(Run().IsPlaying());
-    if (GetParam()) {
-        Kill();
-        SignIn();
-    }
+    GoOnWithoutIt();
 
     OpenPopup();
     Wait(1);
@@ -282,13 +282,8 @@ TEST_P(LostRun, IsPlayedAndCostsNothingMore) {
     for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
     Confirm();
     ASSERT_TRUE(Opens<PopupEveryoneTube>());
-    EXPECT_FALSE(Run().IsPlaying());
     TapOn("BTN_close");
-    ASSERT_TRUE(IsAway());
-    if (GetParam()) {
-        Kill();
-        SignIn();
-    }
+    GoOnWithoutIt();
 
     OpenPopup();
     Wait(1);
