@@ -31,20 +31,21 @@ install_missing() {
 # Pictures, sounds, texts and tables, made from what people write in content/. Both configurations use the same ones.
 make_content() { tools/content "$(shared_cache)/content"; }
 
-# Files that are compiled together: up to ten of one folder in a line, after the group's name. A group is named after
-# its folder, since the compiler cache knows what it has by the names of files. See CMakeLists.txt.
+# Files that are compiled together: up to 14 of one floor in a line, after the group's name. Files of the same name serve
+# the same purpose in sibling folders, and would often give the same names to what is theirs. A group is named after its
+# floor, since the compiler cache knows what it has by the names of files. See CMakeLists.txt.
 list_groups() {
-    find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp | sort | awk '{
-        folder = $0
-        sub("/[^/]*$", "", folder)
-        if (folder != last) groups = size = 0
-        if (size % 10 == 0) {
-            name = folder
-            gsub("/", "_", name)
-            printf "%sgroup_%s_%d", (NR > 1 ? "\n" : ""), name, ++groups
+    find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp | LC_ALL=C sort | awk -F/ '{
+        floor = $1 (NF > 2 ? "_" $2 : "")
+        if (floor != last) groups = size = 0
+        if (size % 14 == 0 || $NF in names) {
+            printf "%sgroup_%s_%d", (NR > 1 ? "\n" : ""), floor, ++groups
+            size = 0
+            delete names
         }
         printf " %s", $0
-        last = folder
+        names[$NF]
+        last = floor
         ++size
     } END { print "" }'
 }

@@ -110,7 +110,7 @@ TEST_F(TiledMaps, TileSetsTellWhatTheirTilesAre) {
     EXPECT_EQ(ground.AnimatedTiles.Find(6)->TileFrames.at(1).TileID, 6);
     EXPECT_EQ(map.MaxPosition(), (Vector2{30, 20}));
     EXPECT_EQ(GameConfig::WORLD_TILE_COL_COUNT, 3);
-    EXPECT_THROW(Tile(nullptr, 1, {}, "", 0), std::invalid_argument);
+    EXPECT_THROW(Tiled::Tile(nullptr, 1, {}, "", 0), std::invalid_argument);
 }
 
 TEST_F(TiledMaps, ObjectsAreMeasuredInCellsFromTheFarEdge) {

@@ -14,7 +14,9 @@
 
 namespace {
 
-using enum FlyingAnimal::State;
+using FlyingAnimal::State::IDLING;
+using FlyingAnimal::State::LANDING;
+using FlyingAnimal::State::TAKE_OFF;
 
 class Animals : public Townsfolk {
 protected:
