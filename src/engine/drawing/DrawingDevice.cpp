@@ -33,6 +33,8 @@ struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     bool hasOpenGL = true, keepsShape = false;
+    void (*flush)() = nullptr;     // makes the driver paint what it was given; null without OpenGL
+    int batchesWaiting = 0;        // that it was given since
     Surface picture;               // what the window shows, but for what moves all over it
     Surface complete;              // the same with that; the window itself, unless it is painted in memory
     Surface layer;                 // a canvas with cut-outs is painted here first
@@ -108,6 +110,15 @@ std::span<const int> TrianglesWithin(const PixelRect& area, const DrawList& list
     return within;
 }
 
+// A driver may keep all that it is given until the picture is complete, and needs up to 64 KB for each batch.
+void CountBatch() {
+    constexpr int MOST_WAITING = 16;
+    if (++device.batchesWaiting < MOST_WAITING || !device.flush) return;
+    device.batchesWaiting = 0;
+    SDL_RenderFlush(device.renderer);
+    device.flush();
+}
+
 void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
     const PixelRect clip = batch.clip.Within(surface->open);
     if (clip.IsEmpty()) return;
@@ -141,6 +152,7 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
     SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
     SDL_RenderGeometry(device.renderer, texture, reinterpret_cast<const SDL_Vertex*>(points), batch.pointCount,
                        indices.data(), int(indices.size()));
+    CountBatch();
 }
 
 void Free(Surface& old) {
@@ -268,6 +280,7 @@ bool DrawingDevice::Open(const Screen::Options& options) {
             SDL_SetWindowMinimumSize(device.window, Screen::DESIGN_WIDTH / 2, Screen::DESIGN_HEIGHT / 2);
         SDL_RendererInfo info;
         device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
+        if (device.hasOpenGL) device.flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
         return true;
     }
     Log::Error(std::string("no window: ") + SDL_GetError());

@@ -402,7 +402,6 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
     std::erase_if(ImagesPrepared(), [&](Image* image) {
         if (!image->_prepared.valid()) return true;
         if (isBusy || image->_prepared.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-        image->_lastShown = Time::frame;
         image->MakeCopy(device, image->_preparedLook, image->SharpestNeeded());
         return isBusy = true;
     });
@@ -535,7 +534,9 @@ size_t Texture::Image::BytesOnDevice() {
     return bytes;
 }
 
-bool Texture::Image::IsAwaited() const { return Time::frame - _lastAnnounced < FRAMES_TO_AWAIT; }
+bool Texture::Image::IsAwaited() const {
+    return _lastShown == _lastAnnounced && Time::frame - _lastAnnounced < FRAMES_TO_AWAIT;
+}
 
 // Full sizes go first: the half size that takes their place looks nearly the same. What a loading has read for the
 // scene to come keeps its half size, or the scene would begin blurred.

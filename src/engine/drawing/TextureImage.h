@@ -71,7 +71,7 @@ private:
     static constexpr long FRAMES_TO_SHARPEN = 20;  // a pop or a flash is over before that
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     static constexpr long FRAMES_TO_AWAIT = 180;  // from Prepare to the end of a loading
-    static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 10;
+    static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 4;
     static constexpr size_t BUDGET = 30 << 20;                 // bytes on the device, for a window of the design size
     static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
@@ -99,7 +99,7 @@ private:
     void ShrinkAll(int sharpest);
     size_t Bytes() const;            // on the device
     bool HasLevel(int level) const;  // or a sharper one, in a copy that can be made again
-    bool IsAwaited() const;          // prepared a short while ago
+    bool IsAwaited() const;          // prepared a short while ago, and not shown since
     static bool DropLongestResting();
     void SetAlphas(int x, int y, int width, int height, const uint32_t* pixels);
     void FreePixels();
