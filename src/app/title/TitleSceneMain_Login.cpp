@@ -55,8 +55,9 @@ void ReportVisit() {
         AnalyticsManager::SendEvent(Daily_First_AppLaunch);
     }
 
-    const auto reportOnce = [&](const char* flag, double days, AnalyticsManager::EventType event) {
-        if (UserFlagExtension::GetInt(flag) != 0 || (now - *created).TotalDays() < days) return;
+    const double age = (model.serverTime() - *created).TotalDays();
+    const auto reportOnce = [age](const char* flag, int days, AnalyticsManager::EventType event) {
+        if (UserFlagExtension::GetInt(flag) != 0 || age < days) return;
         Server::Instance().userflag_update({}, flag, "1", false);
         AnalyticsManager::SendEvent(event);
     };
