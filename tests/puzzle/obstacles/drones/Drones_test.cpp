@@ -1,5 +1,7 @@
 #include "Board.h"
+#include "engine/values/Text.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/drones/DroneObject.h"
 
@@ -119,4 +121,15 @@ TEST_F(Drones, BearRoughPlay) {
     everyFrame = [&] { hasDelivered |= !InGameController::Instance().Facility()->CheckTouchable(); };
     PlayRoughly(Written(47));
     EXPECT_TRUE(hasDelivered);
+}
+
+// Both blasts aim at the pretzel. The first breaks it before the second arrives.
+TEST_F(Drones, StayWhenTheirPretzelGoes) {
+    Begin(Text::Replace(YARD, "B  drone", "B  drone pretzel"));
+    const Ref<DroneObject> locked = DroneAt(54);
+    Throw(EBlockType::SPECIAL_MATCH_4_V, 10);
+    Throw(EBlockType::SPECIAL_MATCH_4_H, 50);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_FALSE(LayerManager::it().ObstacleLayer()->HasPretzelAt(54));
+    EXPECT_EQ(DroneAt(54), locked);
 }
