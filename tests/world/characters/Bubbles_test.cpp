@@ -164,4 +164,17 @@ TEST_F(Bubbles, AMissionsClockCountsDownWithItsPrice) {
     EXPECT_EQ(closed, "mmmmmn");
 }
 
+TEST_F(Bubbles, AMissionsClockFollowsItsTimeWhenThatIsSetRight) {
+    const auto bubble = Build("TEAROOM", 90000);
+    const auto stat = ServerModel::Instance().mission_stat_set.Get("TEAROOM");
+    const auto isChecked = [&] { return bubble->transform->Find("Body/Balloon/Check")->gameObject->IsActive(); };
+    stat->complete_tm = stat->complete_tm.AddSeconds(-90000);
+    Wait(1.1);
+    EXPECT_TRUE(isChecked());
+    stat->complete_tm = stat->complete_tm.AddSeconds(7300);
+    Wait(1.1);
+    EXPECT_FALSE(isChecked());
+    EXPECT_EQ(TextsOf(bubble), "2h 1m left|100|");
+}
+
 }  // namespace
