@@ -102,6 +102,15 @@ TEST_F(Bubbles, EachClosesOnceInItsOwnWay) {
     EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
 }
 
+TEST_F(Bubbles, NothingIsStillBeingSaidAfterAStage) {
+    Say("CHAR_PIBBO", "One", 1);
+    Wait(0.5);
+    map->Hide();
+    map->gameObject->SetActive(true);
+    Wait(2);
+    EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
+}
+
 TEST_F(Bubbles, SpeechStaysWithItsSpeakerInEveryFrame) {
     const auto bubble = Say("CHAR_PIBBO", "A key! Now we only need a door.");
     Wait(0.5);
