@@ -123,6 +123,17 @@ TEST_F(Drones, BearRoughPlay) {
     EXPECT_TRUE(hasDelivered);
 }
 
+// Else the board would be shuffled, or the stage lost, before the drone has brought what saves it.
+TEST_F(Drones, KeepTheBoardWaitingUntilTheyHaveDelivered) {
+    const Board board(*StageText::Read(YARD));
+    Board::Put(96, EBlockType::NOT_DEFINED);
+    const Ref<DroneObject> drone = DroneAt(54);
+    for (const int toffee : {88, 90}) Hit(toffee);
+    ASSERT_TRUE(WaitUntil([&] { return drone->Status() == EDroneStatus::PUT_ITEM; }, 5));
+    ASSERT_TRUE(WaitUntil([] { return IsAtRest(); }, 10));
+    EXPECT_EQ(Board::TypeAt(96), EBlockType::SPECIAL_MATCH_LT);
+}
+
 // Both blasts aim at the pretzel. The first breaks it before the second arrives.
 TEST_F(Drones, StayWhenTheirPretzelGoes) {
     Begin(Text::Replace(YARD, "B  drone", "B  drone pretzel"));
