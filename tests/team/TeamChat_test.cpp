@@ -121,6 +121,17 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     EXPECT_FALSE(Shows("Lost"));
     Chat()->ChatText_API("Found");
     EXPECT_TRUE(Hears("Anna: Found", 3)) << Shown();
+
+    // What she typed is still there to be sent again.
+    Press("BTN_conversation");
+    Write("IF_Message", "Twice");
+    Order("teamchat/chat", {Fault::ERROR, 9004});
+    Press("BTN_Send");
+    ExpectRefusal();
+    Press("BTN_conversation");
+    Press("BTN_Send");
+    EXPECT_TRUE(Hears("Anna: Twice", 3)) << Shown();
+    EXPECT_EQ(Chat()->gameObject->GetComponentInChildren<InputField>(true)->GetText(), "");
 }
 
 TEST_F(TeamChatPage, LooksMoreOftenWhilePeopleTalk) {

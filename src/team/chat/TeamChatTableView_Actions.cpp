@@ -30,10 +30,13 @@ using ServerStatics::TeamChatMacro;
 void TeamChatTableView::ChatMacro_API(int macroId) { Chat_API(int(TeamChat::ChatType::Macro), Text::From(macroId)); }
 void TeamChatTableView::ChatText_API(const std::string& text) { Chat_API(int(TeamChat::ChatType::Message), text); }
 
-// The answer brings the chat, so that only the requests are fetched after it.
+// The answer brings the chat, so that only the requests are fetched after it. Words that the server hasn't taken stay
+// in their field.
 void TeamChatTableView::Chat_API(int type, const std::string& content) {
-    const auto onAnswered =
-        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { View_API(UpdateType::Auto, true, true, false); }));
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, type](bool isTaken) {
+        if (isTaken && type == int(TeamChat::ChatType::Message)) IF_Message->SetText("");
+        View_API(UpdateType::Auto, true, true, false);
+    }));
     Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
 }
 
@@ -145,7 +148,6 @@ void TeamChatTableView::AddMacroButton(const TeamChatMacro& group) {
 void TeamChatTableView::SendTyped() {
     const std::string text = IF_Message->GetText();
     if (Text::Trim(text).empty()) return;
-    IF_Message->SetText("");
     ChatText_API(text);
     HideMacroMenu();
 }
