@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/model/ServerModel.h"
+#include "data/model/records/team/TeamHelpInfo.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/team/TeamChatMacro.h"
@@ -15,6 +16,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "team/PopupTeamHome.h"
 #include "team/TeamSystemHelper.h"
@@ -66,7 +68,13 @@ void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> cal
             callback();
             CountHeart();
         });
-    Server::Instance().teamChat_offerHelp(onAnswered, TeamId, receiver_id, UserId, false);
+    const auto isGiven = [asker = Text::From(receiver_id)] {
+        const auto request = ServerModel::Instance().team_help_info_set.Get(asker);
+        return request && request->HasMyHelp();
+    };
+    Server& server = Server::Instance();
+    const std::vector state = {server.teamChat_helpTeam({}, TeamId, true, true), server.userAttr({}, true)};
+    server.teamChat_offerHelp(DecideByState(state, isGiven, onAnswered), TeamId, receiver_id, UserId, false);
 }
 
 // The menu
