@@ -8,6 +8,7 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
@@ -74,17 +75,22 @@ inline bool FollowHint() {
     return true;
 }
 
-// One move, until the board is at rest again: how many frames it took. 0 when there is no move, -1 when the board
-// doesn't come to rest.
-inline int Move(bool prefersSpecialBlock = false) {
-    if (!ShootCleaner() && !(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
+// Until the board is at rest: how many frames it took, or -1 when it never is.
+inline int Rest() {
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
         if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired() &&
-            InGameController::Instance().Facility()->CheckStable() && LayerManager::it().BlockLayer()->IsStable())
+            InGameController::Instance().Facility()->CheckStable() && LayerManager::it().BlockLayer()->IsStable() &&
+            !InGameController::Instance().BlockShuffler()->IsShuffling())
             return frame;
     }
     return -1;
+}
+
+// One move, and the rest after it. 0 when there is no move.
+inline int Move(bool prefersSpecialBlock = false) {
+    if (!ShootCleaner() && !(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
+    return Rest();
 }
 
 }  // namespace Player

@@ -66,6 +66,8 @@ int main(int argc, char** argv) {
     const std::string argument = argc > 1 ? argv[1] : "";
     if (argument == "--list") return List();
 
+    setenv("TZ", "UTC", 0);  // the hours of the tests are its hours
+
     // Of its own, so that several runs don't write into each other's files.
     const std::string temporary = std::filesystem::temp_directory_path() / ("tests-" + std::to_string(getpid()));
     std::filesystem::create_directories(temporary);

@@ -122,7 +122,6 @@ void PopupCashShopV2::PrevOpen() {
     IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
 }
 
-// What came late can have used up an offer.
 void PopupCashShopV2::Renew() {
     _scrollView->UpdateItems(_isExtendedPopup);
     _scrollView->Display();

@@ -31,6 +31,7 @@ public:
     static Ref<PopupCashShopV2> Shown();                                            // null while it isn't
 
     void ChangeExtendedPopup();
+    void Renew();                                             // something was bought, which may have used up an offer
     void OnAdsFreeCashReceived(const std::string& inReward);  // "1:0:20"
 
     // The player's coins at the top.
@@ -50,7 +51,6 @@ protected:
     void WriteCashInfo() override;
 
 private:
-    void Renew();
     Routine Co_ChangeToExtendedView();
 
     Ref<Image> IMG_cashBg, IMG_paidCash, IMG_freeCash;

@@ -154,8 +154,10 @@ void WorldMapManager::SetADs() {
     TargetedOfferManager::Instance().UpdateNewSign();
 }
 
+// What is switched off forgets the time after which it was to end.
 void WorldMapManager::Hide() {
     if (_scriptEventManager) _scriptEventManager->StopIdleEvent();
+    if (_bubbleManager) _bubbleManager->RemoveAllCharacterBubbles();
     gameObject->SetActive(false);
 }
 

@@ -2,8 +2,11 @@
 
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 
 static void LookAtIt(int event) {
@@ -30,4 +33,9 @@ std::shared_ptr<ServerStatics::PermanentEvent> Schedule::Open(int event, int rou
 void Schedule::Close(int event) {
     Statics::Instance().permanent_event.Remove(event);
     LookAtIt(event);
+}
+
+void Schedule::ReadRows(const std::string& table, int round) {
+    const std::string rows = Files::ReadContent("tables/" + table + ".json").value_or("");
+    TableReader::Read(Statics::Instance(), table, Json::Parse(Text::Replace(rows, "{round}", Text::From(round))));
 }

@@ -11,8 +11,10 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Random.h"
 #include "payment/Checkout.h"
+#include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
 #include "server/offline/PlayingOffline.h"
 #include "shop/CashInfo.h"
@@ -285,6 +287,23 @@ TEST_F(CashShop, AnOrderThatCameLateIsToldAndItsOfferLeaves) {
     ASSERT_TRUE(Opens("PopupCashShopV2"));
     EXPECT_EQ(Columns(), "201 202 101/free 102/more");
     EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash + 3500));
+}
+
+TEST_F(CashShop, AnOfferLeavesAlsoWhenALateOrderHasRearrangedTheShopMeanwhile) {
+    Begin(5);
+    Open();
+    TapOn("BTN_openBonus");
+    Wait(2);
+    PretendStore::Install();  // it asks
+    Model().ParseServerResponse(R"({"data": {"agree_per_user": {"updated": "2026-01-01 00:00:00"}}})");
+    Tap(*Sight::Find(Sight::Buttons(), "BTN_Buy"));
+    ASSERT_TRUE(Opens("PopupPretendStore")) << Sight::Describe();
+    MessageBroker::Publish(MessageLateOrders{});
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens("PopupPaymentSuccess")) << Sight::Describe();
+    TapOn("BTN_confirm BTN_ok BTN_close");
+    ASSERT_TRUE(Opens("PopupCashShopV2"));
+    EXPECT_EQ(Columns(), "201 202 101/free 102/more");
 }
 
 TEST_F(CashShop, AGiftWhoseAnswerWasLostIsFoundAtOnceOrAtTheNextTap) {

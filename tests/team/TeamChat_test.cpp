@@ -1,6 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "social/PopupHeartBox.h"
 #include "team/TeamScreens.h"
 #include "team/TeamSystemHelper.h"
@@ -60,6 +61,14 @@ protected:
             if (isTheirs) return filled;
         }
         return -1;
+    }
+    static void Give(const std::string& name) {
+        for (const auto& cell : Cells())
+            for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>())
+                if (label->gameObject->name == "TXT_Help" && label->GetText() == name)
+                    for (const auto& button : cell->gameObject->GetComponentsInChildren<Button>())
+                        if (button->gameObject->name == "BTN_SendHeart") return button->Click();
+        ADD_FAILURE() << "no button";
     }
     static int Coins() { return Model().user_attr->cash; }
 };
@@ -121,6 +130,17 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     EXPECT_FALSE(Shows("Lost"));
     Chat()->ChatText_API("Found");
     EXPECT_TRUE(Hears("Anna: Found", 3)) << Shown();
+
+    // What she typed is still there to be sent again.
+    Press("BTN_conversation");
+    Write("IF_Message", "Twice");
+    Order("teamchat/chat", {Fault::ERROR, 9004});
+    Press("BTN_Send");
+    ExpectRefusal();
+    Press("BTN_conversation");
+    Press("BTN_Send");
+    EXPECT_TRUE(Hears("Anna: Twice", 3)) << Shown();
+    EXPECT_EQ(Chat()->gameObject->GetComponentInChildren<InputField>(true)->GetText(), "");
 }
 
 TEST_F(TeamChatPage, LooksMoreOftenWhilePeopleTalk) {
@@ -187,22 +207,14 @@ TEST_F(TeamChatPage, AHeartForATeammateEarnsCoinsOnce) {
     Join();
     ben.Call("teamchat/askhelp", {{"team_id", "1"}});
     ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 0; }, 8)) << Shown();
-    const auto give = [] {
-        for (const auto& cell : Cells())
-            for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>())
-                if (label->gameObject->name == "TXT_Help" && label->GetText() == "Ben")
-                    for (const auto& button : cell->gameObject->GetComponentsInChildren<Button>())
-                        if (button->gameObject->name == "BTN_SendHeart") return button->Click();
-        ADD_FAILURE() << "no button";
-    };
     const int coins = Coins(), given = Model().my_team_user_info->help_count;
     Order("teamchat/offerhelp", {Fault::ERROR, 9004});
-    give();
+    Give("Ben");
     ExpectRefusal();
     EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Model().my_team_user_info->help_count, given);
 
-    give();
+    Give("Ben");
     Wait(0.4);
     Picture("chat_gives");
     ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 8)) << Shown();
@@ -211,6 +223,21 @@ TEST_F(TeamChatPage, AHeartForATeammateEarnsCoinsOnce) {
     EXPECT_TRUE(ben.Call("teamchat/helpteam", {{"team_id", "1"}, {"is_new", "0"}}));
     Picture("chat_given");
     EXPECT_TRUE(Control("BTN_SendHeart_disable"));
+}
+
+TEST_F(TeamChatPage, AHeartWhoseAnswerWasLostHasEarnedItsCoins) {
+    Join();
+    ben.Call("teamchat/askhelp", {{"team_id", "1"}});
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 0; }, 8)) << Shown();
+    const int coins = Coins(), given = Model().my_team_user_info->help_count;
+    Order("teamchat/offerhelp", {Fault::LOSE_REPLY});
+    Give("Ben");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Top()->Exit();
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 8)) << Shown();
+    Drain();
+    EXPECT_EQ(Coins(), coins + 20);
+    EXPECT_EQ(Model().my_team_user_info->help_count, given + 1);
 }
 
 TEST_F(TeamChatPage, ALostLineLeavesTheChatAsItWas) {

@@ -15,6 +15,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
@@ -218,12 +219,14 @@ void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformA
 // which ends this popup.
 Routine PopupSetting::Co_Upload() {
     _isUploaded = false;
-    while (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+    OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
+    while (log.GetOfflineVaildateData() || !log.GetKeptCalls().empty()) {
         const WaitForAnswer goesOn;
         SimpleLoading::Hold waiting;
         if (NetworkHelper::IsOnline()) {
             waiting = SimpleLoading::Show();
-            UploadOfflineLog(goesOn.Receiver());
+            if (log.GetKeptCalls().empty()) UploadOfflineLog(goesOn.Receiver());
+            else KeptCalls::SendAgain(goesOn.Receiver());  // behind the log
         } else {
             PopupManager::Instance().Show<PopupNetworkUnavailable>(
                 nullptr, [tell = goesOn.Receiver()](const Parameters& answer) {

@@ -9,6 +9,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
+#include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -55,8 +56,9 @@ void ReportVisit() {
         AnalyticsManager::SendEvent(Daily_First_AppLaunch);
     }
 
-    const auto reportOnce = [&](const char* flag, double days, AnalyticsManager::EventType event) {
-        if (UserFlagExtension::GetInt(flag) != 0 || (now - *created).TotalDays() < days) return;
+    const double age = (model.serverTime() - *created).TotalDays();
+    const auto reportOnce = [age](const char* flag, int days, AnalyticsManager::EventType event) {
+        if (UserFlagExtension::GetInt(flag) != 0 || age < days) return;
         Server::Instance().userflag_update({}, flag, "1", false);
         AnalyticsManager::SendEvent(event);
     };
@@ -166,6 +168,15 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
             Locale("ALERT_DELETE_PROGRESS_USER_DESC_V2"), [stays]() mutable { stays.Signal(); }, AppManager::Quit, {},
             Locale("BT_CANCEL_DELETE_ACCOUNT"), Locale("BT_DELETE_ACCOUNT"), true);
         co_await stays.Wait();
+        // Whoever was never told that their account goes has played on, and a new login throws that away. Any call
+        // takes it to the server.
+        const WaitForAnswer isSent;
+        Server::Instance().userflag(isSent.Receiver(), false);
+        co_await isSent.Wait();
+        if (!isSent.IsYes()) {
+            GoToTitle();
+            co_await TitleWaits::Forever();
+        }
         LogInAnew();
         co_await LoginToGameServiceServer(staticsVersions, true);
     }

@@ -184,10 +184,11 @@ void PopupDiradAdizuzIntro::OnTalkEnd() {
 
 // The goal
 
+// The reward that the touches wait for may have been paid meanwhile. It is shown all the same.
 void PopupDiradAdizuzIntro::Reveal() {
     const auto countUp = [this] {
         SetScore(OwnScore(), 1, [this] {
-            if (IsRewardDue()) ShowReward();
+            if (isInputLock || IsRewardDue()) ShowReward();
         });
         AnimateVideoIdle(VideoType::idle1);
     };

@@ -9,8 +9,10 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
+#include "puzzle/obstacles/water/WaterwayController.h"
 #include "stage/InGameController.h"
 
 namespace BlockLanding {
@@ -22,6 +24,8 @@ EAnswer Ask(int cell, const BlockRule& isReplaced) {
     if (BlockSwapManager::it().IsSwappingBlock(cell) ||
         BlockSlidingManager::it().IsAllStoppedBy(BlockStopper::EStoppedBy::RAINBOW_BLOCK))
         return EAnswer::MOVING;
+    const WaterwayController* water = InGameController::Instance().Facility()->Waterway();
+    if (water && water->IsFlowingAt(cell)) return EAnswer::MOVING;
 
     const Ref<Block> block = layers.BlockLayer()->GetBlockAtOrMovingTo(cell);
     if (!block) return EAnswer::FREE;

@@ -24,7 +24,7 @@ constexpr BlockRule IsReplaceable = BlockRule::Only({{EBlockType::NORMAL_BLOCK_S
 
 enum class EAnswer {
     FREE,    // empty, or with a block that may be replaced now
-    MOVING,  // it falls, is swapped, or is about to go: ask again in the next frame
+    MOVING,  // it falls, flows, is swapped, or is about to go: ask again in the next frame
     TAKEN,   // what stands there has to stay
 };
 EAnswer Ask(int cell, const BlockRule& isReplaced = IsReplaceable);

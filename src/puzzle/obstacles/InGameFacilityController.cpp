@@ -79,8 +79,7 @@ bool InGameFacilityController::CheckStable() const {
 }
 
 bool InGameFacilityController::IsStableAt(int cell) const {
-    if (_waterwayController && _waterwayController->IsProcessing() && _waterwayController->IsOnWaterway(cell))
-        return false;
+    if (_waterwayController && _waterwayController->IsFlowingAt(cell)) return false;
     return !_droneController ||
            !(_droneController->IsFlyingDroneTarget(cell) || _droneController->IsDronePuttingDownAt(cell));
 }

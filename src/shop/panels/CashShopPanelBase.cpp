@@ -44,17 +44,18 @@ void CashShopPanelBase::Purchase() {
         [self = Ref<CashShopPanelBase>(this), product = _paymentInfo](bool isAgreed) {
             if (!isAgreed) return;
             if (const auto shop = PopupCashShopV2::Shown()) shop->SetCashInfoVisible(false);
-            Checkout::Buy(*product, [self](bool isBought) {
+            Checkout::Buy(*product, [self, product](bool isBought) {
                 if (!isBought) return;
                 PopupManager::Instance().Show<PopupPaymentSuccess>();
-                if (self) self->OnBought();
+                ReportPurchase(*product);
+                if (self && self->_paymentInfo == product) self->OnBought();
+                else if (const auto shop = PopupCashShopV2::Shown()) shop->Renew();  // late orders have rearranged it
             });
         });
 }
 
 // The columns come last: they may hand this panel to another product.
 void CashShopPanelBase::OnBought() {
-    ReportPurchase(*_paymentInfo);
     SetInfo(SuccessorOf(_paymentInfo));
     OnPurchaseComplete();
     AnnounceRemoval();

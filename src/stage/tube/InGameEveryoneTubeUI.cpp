@@ -99,6 +99,7 @@ Routine InGameEveryoneTubeUI::Co_DisplayUserNewRecordView(Ref<PrefabEveryoneTube
     _newLikeRecordTable->Init(userCell);
     _likeRaceTableView->gameObject->SetActive(false);
     _isNewRecordDisplaying = true;
+    UpdateTable();  // some likes may still be on their way
     co_await Seconds(0.7);
     Play("InGameEveryoneTubeUI_new_record_idle1");
 }

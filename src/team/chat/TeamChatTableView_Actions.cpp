@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/model/ServerModel.h"
+#include "data/model/records/team/TeamHelpInfo.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/team/TeamChatMacro.h"
@@ -15,6 +16,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "team/PopupTeamHome.h"
 #include "team/TeamSystemHelper.h"
@@ -30,10 +32,13 @@ using ServerStatics::TeamChatMacro;
 void TeamChatTableView::ChatMacro_API(int macroId) { Chat_API(int(TeamChat::ChatType::Macro), Text::From(macroId)); }
 void TeamChatTableView::ChatText_API(const std::string& text) { Chat_API(int(TeamChat::ChatType::Message), text); }
 
-// The answer brings the chat, so that only the requests are fetched after it.
+// The answer brings the chat, so that only the requests are fetched after it. Words that the server hasn't taken stay
+// in their field.
 void TeamChatTableView::Chat_API(int type, const std::string& content) {
-    const auto onAnswered =
-        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { View_API(UpdateType::Auto, true, true, false); }));
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, type](bool isTaken) {
+        if (isTaken && type == int(TeamChat::ChatType::Message)) IF_Message->SetText("");
+        View_API(UpdateType::Auto, true, true, false);
+    }));
     Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
 }
 
@@ -63,7 +68,13 @@ void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> cal
             callback();
             CountHeart();
         });
-    Server::Instance().teamChat_offerHelp(onAnswered, TeamId, receiver_id, UserId, false);
+    const auto isGiven = [asker = Text::From(receiver_id)] {
+        const auto request = ServerModel::Instance().team_help_info_set.Get(asker);
+        return request && request->HasMyHelp();
+    };
+    Server& server = Server::Instance();
+    const std::vector state = {server.teamChat_helpTeam({}, TeamId, true, true), server.userAttr({}, true)};
+    server.teamChat_offerHelp(DecideByState(state, isGiven, onAnswered), TeamId, receiver_id, UserId, false);
 }
 
 // The menu
@@ -145,7 +156,6 @@ void TeamChatTableView::AddMacroButton(const TeamChatMacro& group) {
 void TeamChatTableView::SendTyped() {
     const std::string text = IF_Message->GetText();
     if (Text::Trim(text).empty()) return;
-    IF_Message->SetText("");
     ChatText_API(text);
     HideMacroMenu();
 }

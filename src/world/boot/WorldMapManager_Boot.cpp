@@ -21,6 +21,7 @@
 #include "server/Server.h"
 #include "share/HvnGifManager.h"
 #include "social/MessageBoxManager.h"
+#include "sound/SoundManager.h"
 #include "stage/StagePreload.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupManager.h"
@@ -60,6 +61,7 @@ Routine WorldMapManager::Co_Initialize() {
     ServerModel::Instance().quitInitFlow = false;
     if (!QorBuildSettings::IsService())
         SimpleLogger::Create("[" + QorBuildSettings::DEPLOY_LEVEL() + "]", Screen::Width() / 4, -Screen::Height() / 4);
+    SoundManager::Instance().RemoveAllAudioClips();  // before the rain begins to be heard
     RestoreLook();
     Chapter::CatchUp();
     Wake();

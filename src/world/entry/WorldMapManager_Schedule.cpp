@@ -154,7 +154,6 @@ Routine WorldMapManager::Co_Schedule() {
     if (!InGameStarter::IsTube() || ServerModel::isFirstFlow) Invitations::BeginArrival();
 
     // Behind the loading screen.
-    SoundManager::Instance().RemoveAllAudioClips();
     co_await Co_UpdateServerModel();
     StageAttempt::GiveBack();
     CheckTimeMissionBubble();

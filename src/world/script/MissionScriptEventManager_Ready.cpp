@@ -26,6 +26,12 @@ struct StorySoFar {
     int episode = 1;
 };
 
+std::string WorldOf(const std::string& missionId) {
+    if (const auto mission = ServerModel::Instance().total_mission.Get(missionId)) return mission->world_id;
+    const auto mission = Statics::Instance().event_mission.Get(missionId);
+    return mission ? mission->world_id : "";
+}
+
 template <class Table> StorySoFar StoryBefore(const Table& missions, const std::string& missionId) {
     StorySoFar story;
     bool isReached = false;
@@ -88,9 +94,8 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
         if (inCallback) inCallback(isSuccess);
     };
 
-    const Statics& statics = Statics::Instance();
-    const bool isEventWorld = GameConfig::IsEventWorld();
-    if (!(isEventWorld ? statics.event_mission.Has(inMissionId) : statics.mission.Has(inMissionId))) {
+    const std::string world = WorldOf(inMissionId);
+    if (world.empty()) {
         const auto onDeleted = [=](bool) {
             ServerModel::Instance().user_flag_set.Remove(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
             answer(false);
@@ -99,9 +104,11 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
                                         std::vector<std::string>{UserFlagExtension::MISSION_UPDATED_BY_ADMIN}, false);
         return;
     }
+    if (world != NameOf(GameConfig::GetWorldInfo())) return answer(false);  // the flag waits for the player there
 
-    const StorySoFar story =
-        isEventWorld ? StoryBefore(statics.event_mission, inMissionId) : StoryBefore(statics.mission, inMissionId);
+    const Statics& statics = Statics::Instance();
+    const StorySoFar story = GameConfig::IsEventWorld() ? StoryBefore(statics.event_mission, inMissionId)
+                                                        : StoryBefore(statics.mission, inMissionId);
     ScriptChanges changes(inByAdmin);
     for (const auto& [id, structure] : statics.world_structure)
         if (structure->enable_from_start) changes.SetStructure(id, true, structure->default_animation_name);

@@ -63,7 +63,10 @@ void WorldTouchController::Update() {
 
     if (MissionScriptEventManager::Instance().playingEvent()) return;
     if (Input::KeyPressed(EKey::BACK) && !OnBackKey()) return;
-    if (IsAnythingLoading() || !PopupManager::Instance().hasNoPopup()) return;
+    if (IsAnythingLoading() || !PopupManager::Instance().hasNoPopup()) {
+        if (_isTap) CancelTap();
+        return;
+    }
     if (IsOnControl() || !_touchEnable || !CameraUtil::Draggable) return;
 
     const bool isMouse = Input::Touches().empty();

@@ -16,6 +16,7 @@
 #include "engine/network/LocalServer.h"
 #include "engine/platform/Device.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/RequestForm.h"
 #include "sound/SoundManager.h"
@@ -233,6 +234,22 @@ TEST_F(Settings, WhoDeclinesToUploadStaysInHisGameAndKeepsHisAccount) {
     Touch("BTN_Logout");
     Press("BTN_yes");
     EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+}
+
+// The title deletes it with the player's files.
+TEST_F(Settings, ALogoutWaitsForACallThatTheServerHasNotAnswered) {
+    static const KeptCalls NAMES("test/name", [](const Json&, bool) {});
+    Open();
+    Order("userprofile/update", {Fault::DROP});
+    NAMES.Send("Anna", [] { Server::Instance().userProfile_update({}, "Anna", false); });
+    Wait(1);
+    Press("BTN_close");  // declines the retry
+    Wait(1);
+    NewCalls();
+    Touch("BTN_Logout");
+    Press("BTN_yes");
+    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+    EXPECT_THAT(NewCalls(), testing::Contains("userprofile/update"));
 }
 
 TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {

@@ -451,6 +451,7 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
     StartInLobby(5);
     Server::Instance().register_un({}, QorVXP::SERVER_PID(), false);
     Wait(1);
+    Server::Instance().stage_info_set({}, 6, 1, false, false);  // the answer was lost, and they played on
 
     Launch();
     EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
@@ -461,9 +462,14 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
 
     Launch();
     NextPopup();
+    Order("offline/validate/log", {Fault::DROP});
+    Press("BTN_yes");
+    NextPopup();
+    Press("BTN_close");  // doesn't try again, and begins anew
+    NextPopup();
     Press("BTN_yes");
     ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
-    EXPECT_EQ(Model().currentStage(), 5);
+    EXPECT_EQ(Model().currentStage(), 6);
 }
 
 TEST_F(Title, ABannedPlayerCanOnlyQuit) {

@@ -140,6 +140,19 @@ TEST_F(Royale, TheOwnGoalLeadsIntoATeam) {
     EXPECT_EQ(show.Points(), 1200);
 }
 
+// The answer to an earlier claim, say, while the host still talks.
+TEST_F(Royale, TheRewardForTheOwnGoalIsShownAlsoWhenItIsPaidMeanwhile) {
+    Clears(400);
+    Arrives();
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO, "7");
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO_VIEW, "3");
+    const auto popup = Open<PopupDiradAdizuzIntro>(0);
+    EXPECT_TRUE(Answers([](auto answered) { Calls().royale_completePrivateMission(answered, SHOW, false); }));
+    Wait(4);
+    popup->OnAndroidBackbutton();
+    EXPECT_TRUE(Opens<PopupAngelReward>());
+}
+
 TEST_F(Royale, TheRewardForTheOwnGoalIsSeenAlsoAfterALostAnswer) {
     Clears(400);
     Arrives();

@@ -5,7 +5,6 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "data/statics/rewards/Valentine.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/interface/Button.h"
 #include "engine/values/Text.h"
@@ -66,18 +65,10 @@ void ShowHalloween() {
     Celebrate<Halloween>(85);
     Visitor::Show<PopupHalloween>();
 }
-// The server sends the rows of several rounds, each with its round's number.
 void ShowValentine() {
+    Schedule::ReadRows("valentine", FEAST_ROUND);
     Celebrate<Valentine>(6);
-    int round = 0;
-    for (const auto& [id, row] : Statics::Instance().valentine) {
-        if (round == 0) round = row->race_id;
-        row->race_id = row->race_id == round ? FEAST_ROUND : 0;
-    }
-    int first = 0;
-    for (const auto& step : Valentine::It().StepsOf(*Valentine::It().PreCheckedEvents.front()))
-        if (step.Place() == 1) first = step.id;
-    TakeSteps<Valentine>({first});
+    TakeSteps<Valentine>({1});
     Visitor::Show<PopupValentine>();
 }
 void ShowWedding() {

@@ -3,22 +3,15 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/Statics.h"
-#include "data/statics/TableReader.h"
-#include "engine/files/Files.h"
-#include "engine/values/Json.h"
-#include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "shop/offers/PopupSeasonOffer.h"
 
 namespace {
 
-// A round of the game's own steps, which began yesterday. The server has them only near their season.
 void SellSeasonOffer() {
     constexpr int ROUND = 2027;
-    const std::string steps = Files::ReadContent("tables/season_offer.json").value_or("");
-    TableReader::Read(Statics::Instance(), "season_offer",
-                      Json::Parse(Text::Replace(steps, "{round}", Text::From(ROUND))));
+    Schedule::ReadRows("season_offer", ROUND);
     Schedule::Open(EventHelper::SeasonOffer::EVENT_ID, ROUND);
 }
 

@@ -8,6 +8,7 @@
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "stage/events/EventStage.h"
 #include "stage/records/InGameDataManager.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -23,6 +24,8 @@ constexpr std::string_view BOARD_WITH_HOLES = R"(
     o o o o o o o o o o o
     o o o o o . o o o o o
 )";
+
+constexpr const char* STAGE = "name STAGE_7\ncolours 1 2 3 4 5\nturns 25\ngoal apple 30\nboard\n";
 
 class Backgrounds : public EventStage {
 protected:
@@ -80,11 +83,20 @@ TEST_F(Backgrounds, EachIsWholeAndItsPropsAnswer) {
     }
 }
 
+TEST_F(Backgrounds, APropBehindAPopupStaysStill) {
+    InstallBundle("ingame_bg");
+    Begin(STAGE + std::string(BOARD_WITH_HOLES.substr(1)));
+    const auto motion = GameObject::FindComponent<InGameBGMotion>();
+    SimplePopup::Alert("Hello");
+    Wait(0.5);
+    Tap(WindowPoint(motion->transform->Find("touch_0")->Position()));
+    EXPECT_EQ(motion->GetComponent<Skeleton>()->AnimationName(), "idle_1");
+}
+
 TEST_F(Backgrounds, TheLanternShowHasOneOfItsOwn) {
     InstallBundle("ingame_bg");
     Schedule(EventHelper::DiradAdizuz::It());
-    Begin("name STAGE_7\ncolours 1 2 3 4 5\nturns 25\ngoal apple 30\nboard\n" +
-          std::string(BOARD_WITH_HOLES.substr(1)));
+    Begin(STAGE + std::string(BOARD_WITH_HOLES.substr(1)));
     EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep9997");
     Picture("background_9997");
 }

@@ -274,6 +274,17 @@ std::string WriteStage() {
     return lines + room;
 }
 
+// As in the bonus phase: what one blast leaves behind, the next one hits.
+int SetOffFireworks() {
+    for (int i = 0; i < 8; ++i) {
+        const int cell = Below(BoardSize::cells);
+        if (!EBlockTypeUtil::IsNormalBlock(Board::TypeAt(cell))) continue;
+        Board::Put(cell, i % 2 == 0 ? EBlockType::SPECIAL_MATCH_4_V : EBlockType::SPECIAL_MATCH_4_H);
+        BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::NOT_DEFINED);
+    }
+    return Player::Rest();
+}
+
 class RandomMixes : public Headless, public testing::WithParamInterface<int> {};
 
 // MIXES=n in the environment tries so many.
@@ -287,7 +298,7 @@ TEST_P(RandomMixes, ComeToTheirEnd) {
     const Log::Recorder log;
     const Board board(*stage);
     for (int move = 1; move <= stage->turnCount; ++move) {
-        const int frames = Player::Move(InOneOf(3));
+        const int frames = InOneOf(8) ? SetOffFireworks() : Player::Move(InOneOf(3));
         ASSERT_GE(frames, 0) << "move " << move
                              << " never ends: " << int(BlockStableJudgeManager::it().CheckStable(true));
         for (int cell = 0; cell < BoardSize::cells; ++cell) {

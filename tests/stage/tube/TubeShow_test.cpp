@@ -43,6 +43,15 @@ protected:
         EXPECT_EQ(Race()->GetMyPoint(), Likes());
     }
 
+    // The likes on the shelf above the player.
+    static int NextShelf() {
+        const float shelfBehind = Race()->GetUserProfileTransform()->Position().y + 60;
+        int next = 100000;
+        for (const auto& shelf : GameObject::FindComponents<InGameEveryoneTubeNewRecordFloorCell>())
+            if (shelf->transform->Position().y > shelfBehind) next = std::min(next, shelf->Point());
+        return next;
+    }
+
     // The rows of the race as they stand in the window, from above.
     static std::vector<Ref<PrefabEveryoneTubeInGameRankerCell>> Rows() {
         auto rows = GameObject::FindComponents<PrefabEveryoneTubeInGameRankerCell>();
@@ -99,17 +108,24 @@ TEST_F(TubeShow, LikesCarryThePlayerPastTheOthersAndOntoTheLadder) {
     Picture("ladder_after_race");
 }
 
+TEST_F(TubeShow, LikesThatLandAfterTheRaceStillCountOnTheLadder) {
+    StartAmong({50}, 30);
+    Give(90);
+    ASSERT_TRUE(WaitUntil([] { return Effects().ActiveSmallLikeList().empty(); }));
+    Wait(0.3);  // the row climbs
+    EXPECT_FALSE(Race()->IsNewRecordDisplaying());
+    Give(90);
+    ASSERT_TRUE(WaitUntil([] { return Race()->IsNewRecordDisplaying(); }));
+    EXPECT_FALSE(Effects().ActiveSmallLikeList().empty());
+    Wait(4);
+    EXPECT_EQ(Race()->GetMyPoint(), 180);
+    EXPECT_EQ(NextShelf(), 200);
+}
+
 TEST_F(TubeShow, WhoeverHasNoRecordYetClimbsALadder) {
     StartAmong({900, 500, 300}, 0);
     EXPECT_TRUE(Race()->IsFirstGameOnSeason());
     EXPECT_EQ(TextOf("TXT_rank_mine"), "New record");
-    const auto nextShelf = [] {
-        const float shelfBehind = Race()->GetUserProfileTransform()->Position().y + 60;
-        int next = 100000;
-        for (const auto& shelf : GameObject::FindComponents<InGameEveryoneTubeNewRecordFloorCell>())
-            if (shelf->transform->Position().y > shelfBehind) next = std::min(next, shelf->Point());
-        return next;
-    };
     const float place = Race()->GetUserProfileTransform()->Position().y;
     Picture("ladder");
     struct {
@@ -117,7 +133,7 @@ TEST_F(TubeShow, WhoeverHasNoRecordYetClimbsALadder) {
     } const steps[] = {{80, 100}, {19, 100}, {1, 200}, {250, 400}, {900, 1300}};
     for (const auto& step : steps) {
         GiveAndSettle(step.likes);
-        EXPECT_EQ(nextShelf(), step.next) << Likes();
+        EXPECT_EQ(NextShelf(), step.next) << Likes();
         EXPECT_NEAR(Race()->GetUserProfileTransform()->Position().y, place, 0.1);
     }
     Picture("ladder1250");

@@ -102,6 +102,15 @@ TEST_F(Bubbles, EachClosesOnceInItsOwnWay) {
     EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
 }
 
+TEST_F(Bubbles, NothingIsStillBeingSaidAfterAStage) {
+    Say("CHAR_PIBBO", "One", 1);
+    Wait(0.5);
+    map->Hide();
+    map->gameObject->SetActive(true);
+    Wait(2);
+    EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
+}
+
 TEST_F(Bubbles, SpeechStaysWithItsSpeakerInEveryFrame) {
     const auto bubble = Say("CHAR_PIBBO", "A key! Now we only need a door.");
     Wait(0.5);
@@ -162,6 +171,19 @@ TEST_F(Bubbles, AMissionsClockCountsDownWithItsPrice) {
     EXPECT_FALSE(bubbles->ShowWorldObjectBubble(Note('n'), "UNKNOWN"));
     ExpectLog(ELog::ERROR, "[UNKNOWN]");
     EXPECT_EQ(closed, "mmmmmn");
+}
+
+TEST_F(Bubbles, AMissionsClockFollowsItsTimeWhenThatIsSetRight) {
+    const auto bubble = Build("TEAROOM", 90000);
+    const auto stat = ServerModel::Instance().mission_stat_set.Get("TEAROOM");
+    const auto isChecked = [&] { return bubble->transform->Find("Body/Balloon/Check")->gameObject->IsActive(); };
+    stat->complete_tm = stat->complete_tm.AddSeconds(-90000);
+    Wait(1.1);
+    EXPECT_TRUE(isChecked());
+    stat->complete_tm = stat->complete_tm.AddSeconds(7300);
+    Wait(1.1);
+    EXPECT_FALSE(isChecked());
+    EXPECT_EQ(TextsOf(bubble), "2h 1m left|100|");
 }
 
 }  // namespace

@@ -109,6 +109,11 @@ TEST_F(Arrival, FromTheTitleAndFromAStageThatWasClearedLostOrLeft) {
         EXPECT_EQ(map->worldOpenByLevelScene, c.way != std::string("left"));
         EXPECT_TRUE(SoundManager::Instance().IsPlaying("BGM_Town", "bgm"));
     }
+
+    WorldMapUserFlagDataManager::Instance().SetWeather("rain", "day");
+    PlayStage();
+    LeaveStage();
+    EXPECT_FALSE(SoundManager::Instance().PlaySFX("Town_Rain")) << "it is heard already, and never twice";
 }
 
 TEST_F(Arrival, TwentyStagesLeaveNothingBehind) {

@@ -37,11 +37,14 @@ protected:
              "duration": 300, "time_target_world_structure_id": "TEAROOM", "time_complete_price": "1:0:20"},
             {"id": "PARTY", "type": 100, "area": 1, "prev": "TEA", "script_name": "party"},
             {"id": "HILL", "type": 100, "area": 2, "prev": "PARTY", "script_name": "hill"},
-            {"id": "MILL", "type": 1, "area": 2, "prev": "HILL", "star": 9, "script_name": "mill"}])");
+            {"id": "MILL", "type": 1, "area": 2, "prev": "HILL", "star": 9, "script_name": "mill"},
+            {"id": "ORCHARD", "type": 1, "area": 3, "prev": "MILL", "star": 9, "script_name": "mill",
+             "world_id": "world_2"}])");
         const Json common = Json::Parse(R"({"world_id": "world_1", "enabled": 1, "max_version": "999.0.0",
             "min_version": "0.0.0", "market": "google", "inc_country": "all", "item_ids": "null"})");
         for (Json row : rows.Items())
-            for (const auto& [column, value] : common.Members()) row.Set(column, value);
+            for (const auto& [column, value] : common.Members())
+                if (!row.Has(column)) row.Set(column, value);
         ServeTable("mission", rows.WriteCompact());
         Start(true);
         ClearStage();
@@ -298,6 +301,12 @@ TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {
     EXPECT_EQ(WorldMapUserFlagDataManager::Instance().OpeningAreaId(), 1);
     EXPECT_EQ(WorldMapUserFlagDataManager::Instance().Weather(), "rain");
     EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "");
+
+    Calls().userflag_update({}, UserFlagExtension::MISSION_UPDATED_BY_ADMIN, "ORCHARD", true);
+    EXPECT_FALSE(goTo("ORCHARD"));
+    Pull();
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "ORCHARD")
+        << "waits until the player is in that town";
 
     Calls().userflag_update({}, UserFlagExtension::MISSION_UPDATED_BY_ADMIN, "NOWHERE", true);
     EXPECT_FALSE(goTo("NOWHERE"));

@@ -17,11 +17,9 @@ class StoryOnTheMap : public PlayingOffline {
 protected:
     void OpenMap(const std::map<std::string, std::string>& screenplays) {
         for (const auto& canvas : GameObject::FindComponents<Canvas>()) canvas->gameObject->SetActive(false);
-        Camera::Main()->gameObject->SetActive(false);  // the map takes the place of the scene
-        const auto isElsewhere = [](auto&, auto& row) {
-            return row->world_id == "world_2";
-        };  // as the title sorts them
-        Statics::Instance().mission.RemoveIf(isElsewhere);
+        Camera::Main()->gameObject->SetActive(false);         // the map takes the place of the scene
+        Model().total_mission = Statics::Instance().mission;  // as the title sorts them
+        Statics::Instance().mission.RemoveIf([](auto&, auto& row) { return row->world_id == "world_2"; });
         InstallAllDownloads();
         InstallScripts(screenplays);
         WorldMapUserFlagDataManager::Instance().Init();

@@ -127,6 +127,20 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
     EXPECT_EQ(Hold(SHED, 0), "first shed, long shed, tap shed");
 }
 
+TEST_F(WorldTouch, APopupTakesAwayTheTapOverWhichItOpens) {
+    for (const int hand : {0, Input::MOUSE}) {
+        Input::Press(SHED, hand);
+        Frames(3);
+        Input::PressKey(EKey::BACK);
+        Wait(0.5);
+        Input::Release(hand);
+        Input::PressKey(EKey::BACK);
+        Wait(0.5);
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+        EXPECT_EQ(Heard(), "first shed, long shed, cancel");
+    }
+}
+
 TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
     const auto waiting = SimpleLoading::Show();
     Input::PressKey(EKey::BACK);

@@ -5,6 +5,7 @@
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Pointer.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/SkeletonData.h"
 #include "engine/objects/Collider.h"
@@ -46,7 +47,8 @@ void InGameBGMotion::Awake() {
 }
 
 void InGameBGMotion::Update() {
-    if (!Input::PointerReleased()) return;
+    if (Input::PointerPressed()) _isPressed = !Pointers::ControlAt(Input::PointerPosition());
+    if (!Input::PointerReleased() || !_isPressed) return;
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
     if (const Ref<Collider> hit = Collider::At(camera->ScreenToWorld(Input::PointerPosition())))

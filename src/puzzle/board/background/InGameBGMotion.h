@@ -43,6 +43,7 @@ private:
     std::vector<std::string> _availableAniLabels;
     std::string _playingLabel;
     bool _isDisplaying = false;  // an animation plays that must not be interrupted
+    bool _isPressed = false;     // by a touch that began on no popup or button
     int _lastTouchObjectId = -1;
     int _lastTouchObjectCount = 0;
     double _lastTouchObjectTime = 0;  // in scene time

@@ -59,7 +59,8 @@ void DisplayRemoval(int index, int type, const RemovalRecord& info) {
 void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
     const InGameFlowController& flow = *InGameController::Instance().Flow();
     if (!block || block->IsRemoving() || flow.CurrentStatus() == EInGameFlowState::FAIL) return;
-    if (EBlockTypeUtil::IsBlenderBlock(block->Type())) return;  // its wrap has popped since the blast began
+    // No hit removes these. What was aimed at their lock comes too late.
+    if (EBlockTypeUtil::IsBlenderBlock(block->Type()) || EBlockTypeUtil::IsDroneBlock(block->Type())) return;
     if (!IsRemovableByOneShot(*block, info.get())) return block->GetAttacked(info);
     const int index = block->Index(), type = block->Type();
     if (EBlockTypeUtil::IsCandyBlock(type) && block->IsGettingAttack()) return;

@@ -68,8 +68,8 @@ Routine CheeseBallBlock::Co_Land(int target) {
 
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     if (BlockLanding::Ask(target) == BlockLanding::EAnswer::TAKEN) {
+        SetIndex(target);  // where it pops, and takes those along that it touches
         blocks.RemoveBlock(this, nullptr);
-        blocks.Effector()->DisplayCheeseBallExplosionParticle(target);
         EndJump();
     } else {
         const int below = blocks.GetBlockTypeAtOrMovingTo(target);

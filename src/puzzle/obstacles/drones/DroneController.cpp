@@ -94,7 +94,8 @@ template <class Rule> bool DroneController::AnyDrone(Rule rule) const {
 
 bool DroneController::HasFlyingDrone() const {
     return AnyDrone([](const DroneObject& drone) {
-        return drone.Status() == EDroneStatus::FLY || (drone.Status() == EDroneStatus::NORMAL && drone.IsFull());
+        return drone.Status() == EDroneStatus::FLY || drone.Status() == EDroneStatus::PUT_ITEM ||
+               (drone.Status() == EDroneStatus::NORMAL && drone.IsFull());
     });
 }
 

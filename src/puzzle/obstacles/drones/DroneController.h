@@ -21,7 +21,7 @@ public:
     bool Update(Block& block);                                  // for a removed block: true when a drone takes it
     void UpdateCreatingSpecalBlock(int blockType);              // the block that became a special one counts too
 
-    bool HasFlyingDrone() const;  // or one that is about to take off
+    bool HasFlyingDrone() const;  // from when it is full until its item has landed
     bool IsFlyingDroneTarget(int cell) const;
     bool IsDronePuttingDownAt(int cell) const;
     bool CheckTouchable() const;

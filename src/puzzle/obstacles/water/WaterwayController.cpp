@@ -35,8 +35,8 @@ void WaterwayController::Clear() {
         if (block) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
-bool WaterwayController::IsOnWaterway(int cell) const {
-    return StageDataManager::it().stageData.GetWaterwayData(cell) != nullptr;
+bool WaterwayController::IsFlowingAt(int cell) const {
+    return _isProcessing && StageDataManager::it().stageData.GetWaterwayData(cell);
 }
 
 bool WaterwayController::HasFlowableWaterway() const {

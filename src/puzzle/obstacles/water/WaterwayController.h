@@ -26,7 +26,7 @@ public:
     void OnObjectMoved(EInGameLayerType layer);  // each layer reports once for each cell, also for an empty one
 
     bool IsProcessing() const { return _isProcessing; }
-    bool IsOnWaterway(int cell) const;
+    bool IsFlowingAt(int cell) const;  // its block is on the way to the next cell
     bool HasFlowableWaterway() const;
 
 private:

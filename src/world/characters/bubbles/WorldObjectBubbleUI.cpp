@@ -27,7 +27,6 @@ void WorldObjectBubbleUI::Describe(Fields& field) {
 
 void WorldObjectBubbleUI::Show(std::function<void()> onClosed, const std::string& missionId) {
     _mission = Statics::Instance().mission.Get(missionId);
-    if (const auto stat = ServerModel::Instance().mission_stat_set.Get(missionId)) _completeTime = stat->complete_tm;
     BaseBubbleUI::Show(std::move(onClosed), -1);
     StartRoutine(Co_UpdateIcon());
 }
@@ -49,18 +48,17 @@ void WorldObjectBubbleUI::Updater(Vector3) {
     if (_worldObject) SetPosition(_worldObject->uiPosition());
 }
 
+// The mission's time and the clock may both be set right meanwhile, even when the time seemed to be over.
 Routine WorldObjectBubbleUI::Co_UpdateIcon() {
-    while (true) {
-        const TimeSpan left = _completeTime - ServerModel::Instance().serverTime();
+    for (bool wasOver = false;; co_await Seconds(1)) {
+        const auto stat = ServerModel::Instance().mission_stat_set.Get(_mission->id);
+        const TimeSpan left = stat ? stat->complete_tm - ServerModel::Instance().serverTime() : TimeSpan();
         const bool isOver = left.TotalSeconds() <= 0;
         _timerBG->SetActive(!isOver);
         _checkBG->SetActive(isOver);
-        if (isOver) {
-            MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
-            co_return;
-        }
-        ShowTime(left);
-        co_await Seconds(1);
+        if (!isOver) ShowTime(left);
+        else if (!wasOver) MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
+        wasOver = isOver;
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/values/DateTime.h"
+#include "engine/values/TimeSpan.h"
 #include "world/characters/bubbles/BaseBubbleUI.h"
 
 class Label;
@@ -36,5 +36,4 @@ private:
 
     std::shared_ptr<ServerStatics::Mission> _mission;
     Ref<WorldObject> _worldObject;  // null while the map has not built it
-    DateTime _completeTime;
 };

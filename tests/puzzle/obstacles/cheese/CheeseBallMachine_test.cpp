@@ -40,6 +40,20 @@ TEST_F(CheeseBalls, JumpOntoTheCellsOfTheSecondMatch) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(CheeseBalls, PopWhereTheyCannotLand) {
+    const Board board(Row("2 1 1 C b 2 s"));
+    HitFromBeside(49, {46});
+    Wait(1.1);
+    HitFromBeside(49, {46});
+    Wait(0.3);
+    Board::Put(46, WOOD_LV_1);
+    Wait(2);
+    EXPECT_EQ(Board::TypeAt(46), WOOD_LV_1);
+    EXPECT_EQ(Balls(), 1) << "the one beside the tub's place stays";
+    EXPECT_EQ(MissionManager::it().GetRemainItemCount(CHEESE_BALL), 8);
+    EXPECT_TRUE(IsAtRest());
+}
+
 // A ball is the last thing that may go when there is no move, and a lock may take its hit.
 TEST_F(CheeseBalls, UnderAPretzelDoNotEndTheGame) {
     const Board board(

@@ -1,5 +1,7 @@
 #include "Board.h"
+#include "engine/values/Text.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/drones/DroneObject.h"
 
@@ -119,4 +121,26 @@ TEST_F(Drones, BearRoughPlay) {
     everyFrame = [&] { hasDelivered |= !InGameController::Instance().Facility()->CheckTouchable(); };
     PlayRoughly(Written(47));
     EXPECT_TRUE(hasDelivered);
+}
+
+// Else the board would be shuffled, or the stage lost, before the drone has brought what saves it.
+TEST_F(Drones, KeepTheBoardWaitingUntilTheyHaveDelivered) {
+    const Board board(*StageText::Read(YARD));
+    Board::Put(96, EBlockType::NOT_DEFINED);
+    const Ref<DroneObject> drone = DroneAt(54);
+    for (const int toffee : {88, 90}) Hit(toffee);
+    ASSERT_TRUE(WaitUntil([&] { return drone->Status() == EDroneStatus::PUT_ITEM; }, 5));
+    ASSERT_TRUE(WaitUntil([] { return IsAtRest(); }, 10));
+    EXPECT_EQ(Board::TypeAt(96), EBlockType::SPECIAL_MATCH_LT);
+}
+
+// Both blasts aim at the pretzel. The first breaks it before the second arrives.
+TEST_F(Drones, StayWhenTheirPretzelGoes) {
+    Begin(Text::Replace(YARD, "B  drone", "B  drone pretzel"));
+    const Ref<DroneObject> locked = DroneAt(54);
+    Throw(EBlockType::SPECIAL_MATCH_4_V, 10);
+    Throw(EBlockType::SPECIAL_MATCH_4_H, 50);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_FALSE(LayerManager::it().ObstacleLayer()->HasPretzelAt(54));
+    EXPECT_EQ(DroneAt(54), locked);
 }

@@ -98,6 +98,23 @@ TEST_F(Water, CarriesBlocksAndLeavesOneCellInEachTurn) {
     EXPECT_FALSE(Board::At(Cell(4, 2))) << "the gap has moved on, and nothing falls into it";
 }
 
+TEST_F(Water, NothingLandsInItWhileItFlows) {
+    BeginSmall(std::string("waterway") + STREAM_AND_RING);
+    const auto countBlocks = [] {
+        return LayerManager::it().BlockLayer()->gameObject->GetComponentsInChildren<Block>().size();
+    };
+    const size_t blocks = countBlocks();
+    Turns().UpdateTurn(true);
+    ASSERT_TRUE(Facility().Process());
+    for (const int cell : {Cell(1, 1), Cell(4, 3)}) {
+        LayerManager::it().BlockLayer()->ChangeBlock(cell, EBlockType::SPECIAL_RAINBOW);
+        EXPECT_FALSE(Board::At(cell));
+    }
+    ASSERT_TRUE(ComesToRest());
+    for (const int cell : {Cell(1, 1), Cell(4, 3)}) EXPECT_EQ(Board::TypeAt(cell), EBlockType::SPECIAL_RAINBOW);
+    EXPECT_EQ(countBlocks(), blocks);
+}
+
 TEST_F(Water, PretzelsRideAlong) {
     BeginSmall("P pretzel 2\nwaterway\n  . . . . .\n  . . . . .\n  > > > > >\n  . . . . .\n  . . . . .", "o o o P P");
     for (int column = 0; column < 5; ++column) Board::Put(Cell(column, 2), EBlockType::SPECIAL_RAINBOW);
