@@ -61,6 +61,14 @@ TEST_F(Sounds, ResumeExactlyWhatWasPaused) {
     EXPECT_TRUE(music->IsPlaying());
 }
 
+TEST_F(Sounds, LeaveTheMemoryWhenTheSceneChangesAndAreReadAgain) {
+    const Ref<AudioClip> music = sounds.PlayBGM("BGM_Title")->clip;
+    ASSERT_TRUE(music);
+    sounds.RemoveAllAudioClips();
+    EXPECT_FALSE(music);
+    EXPECT_TRUE(sounds.PlayBGM("BGM_Title")->clip);
+}
+
 TEST_F(Sounds, RememberThePlayersSwitches) {
     EXPECT_TRUE(sounds.IsBGMOn());
     sounds.TurnBGMOn(false);
