@@ -3,8 +3,10 @@
 #include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -54,6 +56,12 @@ int EnvironmentLayer::GetShakeAnimationType(int blockType) {
         case EBlockType::SPECIAL_CLEANER: return 1;
         default: return -1;
     }
+}
+
+void EnvironmentLayer::Start() {
+    MessageBroker::Subscribe<Screen::Resized>(*this, [this](const auto&) {
+        if (_bgMotion) _bgMotion->transform->SetLocalPosition(PlaceOf(_lastBgId));
+    });
 }
 
 void EnvironmentLayer::Init(bool isRestart) {

@@ -21,6 +21,9 @@ public:
     static std::string GetFileName(int background);
     static int GetShakeAnimationType(int blockType);  // -1 for none
 
+protected:
+    void Start() override;
+
 private:
     void CreateBgMotion(int background);
 

@@ -76,6 +76,7 @@ protected:
         ASSERT_GT(Paths().size(), before);
     }
     static void RemoveTexts() {
+        ServerModel::FinishSaving();  // whose unfinished file would vanish in between
         for (const std::string& name : Files::List(Files::SaveFolder()))
             if (const std::string path = Files::SaveFolder() + "/" + name; Text::Contains(*Files::Read(path), "BT_YES"))
                 Files::Remove(path);

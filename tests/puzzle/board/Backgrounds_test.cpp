@@ -1,6 +1,7 @@
 #include "assets/Installed.h"
 #include "core/GameConfig.h"
 #include "data/model/records/Episode.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Skeleton.h"
 #include "events/royale/DiradAdizuz.h"
@@ -91,6 +92,19 @@ TEST_F(Backgrounds, APropBehindAPopupStaysStill) {
     Wait(0.5);
     Tap(WindowPoint(motion->transform->Find("touch_0")->Position()));
     EXPECT_EQ(motion->GetComponent<Skeleton>()->AnimationName(), "idle_1");
+}
+
+TEST_F(Backgrounds, APropStaysInSightWhenTheWindowGetsNarrower) {
+    OpenWindow();
+    InstallBundle("ingame_bg");
+    Enter(7, "turns 25", BOARD_WITH_HOLES.substr(1));
+    MoveTo(2, 1);
+    InGameStarter::Start("STAGE_7", 2);
+    ASSERT_TRUE(WaitUntil(IsPlayable));
+    DrawingDevice::ResizeWindow(800, 600);
+    Frames(2);
+    const auto motion = GameObject::FindComponent<InGameBGMotion>();
+    EXPECT_LT(WindowPoint(motion->transform->Find("touch_0")->Position()).x, 800);
 }
 
 TEST_F(Backgrounds, TheLanternShowHasOneOfItsOwn) {
