@@ -75,6 +75,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
         ShowBars(true, true);
         _scriptEventManager->StopIdleEvent();
         co_await Co_ShowTutorial(E_TUTORIAL_TYPE::team);
+        _scriptEventManager->StartIdleEvent();
         WorldTouchController::Instance()->SetTouchEnable(true);
         co_await NextFrame();
         IsTutorial = false;

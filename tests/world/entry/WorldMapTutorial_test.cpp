@@ -55,6 +55,8 @@ TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) 
     ASSERT_TRUE(WaitUntil(IsLive));
 
     Server::Instance().stage_info_set({}, 20, 1, false, false);
+    const Json ferrow = Json::Parse(R"({"world_id": "world_1", "index": "28,30", "visible": "True"})");
+    Server::Instance().character_set({}, Json::Object().Set("NPC_FERROW", ferrow), false);
     StartGame();
     PassOverlay("team", CanvasDepthChanger::E_CANVAS_ID::Team);
     EXPECT_TRUE(WaitUntil([] {
@@ -63,6 +65,8 @@ TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) 
         return IsLive() && !top;
     }));
     EXPECT_FALSE(WorldMapManager::Instance()->IsTutorial || ServerModel::Instance().isBeginnerTutorialFlow);
+    EXPECT_TRUE(WaitUntil([] { return WorldMapManager::Instance()->BubbleUITransform()->ChildCount() > 0; }, 20))
+        << "Ferrow goes on thinking aloud";
 
     Server::Instance().userflag_update({}, "TEAM_POLICY_AGREE", "1", false);
     arriveAgain();
