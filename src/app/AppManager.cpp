@@ -43,7 +43,11 @@ void AppManager::GoToTitle(bool cleanCache) {
     if (QorSingletonManager::Has<PopupManager>()) PopupManager::Instance().Clear();
     QorSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
-    if (const auto map = WorldMapManager::Instance()) map->RemoveAllUpdater();
+    if (const auto map = WorldMapManager::Instance()) {  // it stays for a moment, and has no player any more
+        map->RemoveAllUpdater();
+        map->ClearTimeEvent();
+        map->StopAllRoutines();
+    }
     AssetbundleManager::Instance().CancelMoveToWorldMap();
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, LoadingManager::ELoadingType::CENTER_TRANSITION);
 }

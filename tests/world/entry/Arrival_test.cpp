@@ -240,6 +240,16 @@ TEST_F(Arrival, TheTitleEndsTheMapAndBuildsANewOne) {
     EXPECT_EQ(CountComponents(), objects);
 }
 
+// The server would answer that nobody is signed in.
+TEST_F(Arrival, ADayThatBeginsOnTheWayToTheTitleAsksNothingForThePlayerWhoHasLeft) {
+    Arrive();
+    const int asked = CountRequests("batch");
+    Later(TimeSpan::FromDays(1));
+    AppManager::GoToTitle(false);
+    ASSERT_TRUE(Reaches("Title"));
+    EXPECT_EQ(CountRequests("batch"), asked);
+}
+
 TEST_F(Arrival, ASceneThatFindsNoMapBuildsIt) {
     Arrive();
     PlayStage();
