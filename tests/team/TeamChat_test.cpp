@@ -140,7 +140,18 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     Press("BTN_conversation");
     Press("BTN_Send");
     EXPECT_TRUE(Hears("Anna: Twice", 3)) << Shown();
-    EXPECT_EQ(Chat()->gameObject->GetComponentInChildren<InputField>(true)->GetText(), "");
+    const auto field = Chat()->gameObject->GetComponentInChildren<InputField>(true);
+    EXPECT_EQ(field->GetText(), "");
+
+    // Unless the line is in the chat, and only the answer was lost.
+    Press("BTN_conversation");
+    Write("IF_Message", "Once");
+    Order("teamchat/chat", {Fault::LOSE_REPLY});
+    Control("BTN_Send")->GetComponent<Button>()->Click();
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Top()->Exit();
+    EXPECT_TRUE(Hears("Anna: Once", 3)) << Shown();
+    EXPECT_EQ(field->GetText(), "");
 }
 
 TEST_F(TeamChatPage, LooksMoreOftenWhilePeopleTalk) {

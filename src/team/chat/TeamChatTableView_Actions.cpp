@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/model/ServerModel.h"
+#include "data/model/records/team/TeamChatInfo.h"
 #include "data/model/records/team/TeamHelpInfo.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
@@ -39,7 +40,14 @@ void TeamChatTableView::Chat_API(int type, const std::string& content) {
         if (isTaken && type == int(TeamChat::ChatType::Message)) IF_Message->SetText("");
         View_API(UpdateType::Auto, true, true, false);
     }));
-    Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
+    const auto isWritten = [last = LastChatId()] {
+        return std::ranges::any_of(ServerModel::Instance().team_chat_info_set, [last](const auto& line) {
+            return Text::ParseLong(line.key).value_or(0) > last && TeamSystemHelper::IsMine(*line.value);
+        });
+    };
+    Server& server = Server::Instance();
+    server.teamChat_chat(DecideByState({server.teamChat({}, TeamId, LastChatId(), true)}, isWritten, onAnswered),
+                         TeamId, type, content, LastChatId(), false);
 }
 
 // Hearts
