@@ -46,9 +46,9 @@ std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
     return Text::Format("{0}/DataUrl/{1}.{2}", QORCommon::streamingAssetPath(), Crypto::Md5Hex(row.url), row.group);
 }
 
-// To find that out takes a while with a map, so the sum of a readable file is kept for the next starts.
-bool IsFileReadable(const ServerStatics::DataUrl& row, const std::string& path) {
-    const std::string text = Files::Read(path).value_or(""), key = "READABLE_" + row.group;
+// To find that out takes a while with a map, so the sum of a readable text is kept for the next time.
+bool IsReadable(const ServerStatics::DataUrl& row, std::string_view text) {
+    const std::string key = "READABLE_" + row.group;
     const int sum = int(Crypto::Crc32(text));
     if (Preferences::Has(key) && Preferences::GetInt(key) == sum) return true;
     if (!DataUrlExtension::IsReadable(row, text)) return false;
@@ -105,7 +105,7 @@ bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
     const std::string path = DataUrlExtension::GetFullPath(row);
     if (!Files::Exists(path)) return false;
     bool& isReadable = _checkedDataFiles[path];
-    isReadable = isReadable || IsFileReadable(row, path);
+    isReadable = isReadable || IsReadable(row, Files::Read(path).value_or(""));
     if (isReadable) return true;
     Log::Warning("The data file " + row.group + " is damaged");
     Files::Remove(path);
@@ -300,7 +300,7 @@ bool AssetbundleManager::SaveDataUrl() {
     std::string failed;
     // What can't be read is dropped and fetched again at the next start; what can't be written stays held.
     dataUrlCach.RemoveIf([&](const std::string& path, const HeldText& held) {
-        const bool isReadable = DataUrlExtension::IsReadable(*held.row, held.text);
+        const bool isReadable = IsReadable(*held.row, held.text);
         if (!isReadable || !DataUrlExtension::WriteFile(*held.row, held.text)) {
             failure = isReadable ? DEVICE_IS_FULL : DOWNLOAD_HAS_FAILED;
             failed = Text::Format("[{0}]\n{1}\n", held.row->group, path.substr(path.rfind('/') + 1));
