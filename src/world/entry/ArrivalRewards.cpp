@@ -27,6 +27,7 @@
 #include "data/statics/messages/Notice.h"
 #include "data/statics/rewards/DailyItemRewards.h"
 #include "engine/Log.h"
+#include "engine/SingleValue.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
@@ -40,6 +41,8 @@
 namespace {
 
 constexpr int GET_DAILY_REWARD = 1019, GET_UPDATE_REWARD = 1020;  // actions of the offline log
+
+SingleValue<bool> haveNoticesComeSinceStart{false};
 
 // The first open run of an event that gives items, with them.
 struct Gift {
@@ -143,10 +146,11 @@ Routine ArrivalRewards::Co_CheckNotice() {
     std::vector<int> due;
     for (const auto& [id, notice] : Statics::Instance().notice)
         if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
+    // Once a day, and at each start of the game until the player puts it away.
+    const bool isStart = !haveNoticesComeSinceStart;
+    haveNoticesComeSinceStart = true;
     for (const int id : due) {
-        // Once a day, and at each start of the game until the player puts it away.
-        const bool mayOpen =
-            Invitations::Take(Text::Format("notice {0}", id)) || (ServerModel::isFirstFlow && Invitations::TakeRoom());
+        const bool mayOpen = Invitations::Take(Text::Format("notice {0}", id)) || (isStart && Invitations::TakeRoom());
         if (!mayOpen) continue;
         const Parameters shown{{"event_id", id}};
         co_await ArrivalPopups::Co_Show<PopupNotice>(shown);

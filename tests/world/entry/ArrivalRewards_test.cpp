@@ -91,6 +91,17 @@ TEST_F(ArrivalGifts, NoticesComeOneByOneAndGiftsOnlyOnce) {
     EXPECT_EQ(Cash(), cash + 120);
 }
 
+TEST_F(ArrivalGifts, ANoticeIsNotRepeatedWhenThePlayerLeavesInTheMiddleOfTheFirstArrival) {
+    ServeGifts();
+    ServeRows("notice", R"([{"id": 8, "type": 1}])",
+              R"({"start": "2026-01-01 00:00:00", "end": "2026-02-01 00:00:00"})");
+    Approach();
+    EXPECT_EQ(PopupsUntil([] { return bool(PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>()); }),
+              Texts{"notice 8"});
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    EXPECT_EQ(std::ranges::count(PopupsUntil(IsLive), "notice 8"), 0);
+}
+
 TEST_F(ArrivalGifts, TheReceiptDecides) {
     ServeGifts();
     Approach();
