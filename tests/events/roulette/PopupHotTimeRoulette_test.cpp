@@ -18,7 +18,8 @@ protected:
     Roulette() {
         if (WantsPictures()) OpenWindow();
         ServeEvents(
-            R"([{"id": 1, "event_id": 1, "subevent_id": 7, "start": "11:00", "end": "14:00", "ui_out": "14:00"}])");
+            R"([{"id": 1, "event_id": 1, "subevent_id": 7, "timer_type": 1, "start": "11:00", "end": "14:00",
+                "ui_out": "14:00"}])");
         Json prizes = Json::Array();
         for (int id = 1; id <= 8; ++id)
             prizes.Add(Json::Object()
