@@ -152,6 +152,18 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     Top()->Exit();
     EXPECT_TRUE(Hears("Anna: Once", 3)) << Shown();
     EXPECT_EQ(field->GetText(), "");
+
+    // Her earlier lines don't count, even if they come only now.
+    Model().team_chat_info_set.Clear();
+    Press("BTN_conversation");
+    Write("IF_Message", "Never");
+    Order("teamchat/chat", {Fault::DROP});
+    Control("BTN_Send")->GetComponent<Button>()->Click();
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Top()->Exit();
+    Wait(1);
+    Drain();
+    EXPECT_EQ(field->GetText(), "Never");
 }
 
 TEST_F(TeamChatPage, LooksMoreOftenWhilePeopleTalk) {

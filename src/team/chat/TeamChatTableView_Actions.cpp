@@ -40,10 +40,10 @@ void TeamChatTableView::Chat_API(int type, const std::string& content) {
         if (isTaken && type == int(TeamChat::ChatType::Message)) IF_Message->SetText("");
         View_API(UpdateType::Auto, true, true, false);
     }));
-    const auto isWritten = [last = LastChatId()] {
-        return std::ranges::any_of(ServerModel::Instance().team_chat_info_set, [last](const auto& line) {
-            return Text::ParseLong(line.key).value_or(0) > last && TeamSystemHelper::IsMine(*line.value);
-        });
+    const auto isWritten = [last = LastChatId()] {  // which is 0 before the chat has been read
+        return last > 0 && std::ranges::any_of(ServerModel::Instance().team_chat_info_set, [last](const auto& line) {
+                   return Text::ParseLong(line.key).value_or(0) > last && TeamSystemHelper::IsMine(*line.value);
+               });
     };
     Server& server = Server::Instance();
     server.teamChat_chat(DecideByState({server.teamChat({}, TeamId, LastChatId(), true)}, isWritten, onAnswered),
