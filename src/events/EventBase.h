@@ -69,7 +69,7 @@ public:
     virtual bool WorldMapKickCondition_IntermediateReward() const { return false; }
     virtual bool WorldMapKickCondition_Intro() const { return false; }
     virtual bool WorldMapKickCondition_RankUpOrEtc() const { return false; }
-    FlowStatus WorldMapFlowReason() const;  // the first of these that holds; a reward counts until it was shown
+    virtual FlowStatus WorldMapFlowReason() const;  // the first of these that holds; a reward counts until it was shown
     // Shows what the reason asks for, unless skipProcess says that the map is busy.
     virtual Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) = 0;
 

@@ -77,12 +77,12 @@ void EventBase::SetupMyProfile(Ref<Image> image, Ref<Label> text) const {
     const bool isVisible = IsProfileVisible();
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     if (text && !chosenName.empty()) {
-        text->SetText(ExtensionMethod::Short(chosenName));
+        text->SetText(Label::Plain(ExtensionMethod::Short(chosenName)));
     } else if (text) {
         const bool hasName = isVisible && QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
         const std::string name =
             hasName ? ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()) : GetDefaultMyName();
-        text->SetText(isVisible ? ExtensionMethod::Short(name) : name);
+        text->SetText(Label::Plain(isVisible ? ExtensionMethod::Short(name) : name));
     }
     if (!image) return;
     if (isVisible && !ExtensionMethod::IsNullOrEmpty(MyThumbnail())) ExtensionMethod::SetUrlImage(image, MyThumbnail());
@@ -91,7 +91,7 @@ void EventBase::SetupMyProfile(Ref<Image> image, Ref<Label> text) const {
 
 void EventBase::SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
                                   const std::string& nickName) const {
-    if (text) text->SetText(ExtensionMethod::Short(GetOtherName(nickName, userIndex)));
+    if (text) text->SetText(Label::Plain(ExtensionMethod::Short(GetOtherName(nickName, userIndex))));
     if (!image) return;
     if (ExtensionMethod::IsNullOrEmpty(imageUrl) || imageUrl.starts_with(PLATFORM_DEFAULT_PICTURES))
         ShowOwnPhoto(image, GetDefaultOtherPhoto(userIndex));

@@ -1,4 +1,5 @@
 #include "data/model/records/friends/FriendRanking.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartRequest.h"
 #include "social/hearts/PopupSocialLogin.h"
@@ -56,6 +57,31 @@ TEST_F(Hearts, AFriendWhoAsksIsAnsweredOnceAndAFailureChangesNothing) {
     ASSERT_TRUE(Opens<PopupHeartBox>());
     Frames(3);
     EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay!; ");
+    EXPECT_EQ(InboxOfBen(), "1 57 ");
+}
+
+// Only the second time had the server sent it.
+TEST_F(Hearts, AfterALostAnswerTheServerKnowsWhetherAHeartWasSent) {
+    SignIn(5);
+    Befriend();
+    SendHeart("2");
+    OpenBox();
+    Take(1);
+    ASSERT_TRUE(Opens<PopupHeartRequest>());
+    PickFirst();
+    for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        const std::string before = TimeOfLastHeart();
+        Order("batch", {fault});
+        Top()->OnButtonEvent(*Control("BTN_heartSend")->GetComponent<Button>());
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+        const bool isSent = fault == Fault::LOSE_REPLY;
+        ASSERT_TRUE(isSent ? Opens<PopupHeartBox>() : Opens<PopupHeartRequest>());
+        Drain();
+        EXPECT_EQ(TimeOfLastHeart() != before, isSent);
+    }
+    Frames(3);
+    EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay!; ") << "his request was answered";
     EXPECT_EQ(InboxOfBen(), "1 57 ");
 }
 

@@ -95,6 +95,8 @@ TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
     const auto ownRow = GameObject::Create("OwnRow")->AddComponent<Label>();
     EventHelper::Punch::It().SetupMyProfile(nullptr, ownRow);
     EXPECT_EQ(ownRow->GetText(), "Anna") << "the races know the name too";
+    EventHelper::Punch::It().SetupOtherProfile(1, nullptr, "", ownRow, "<b>Ben");
+    EXPECT_EQ(ownRow->GetText(), Label::Plain("<b>Ben"));
 
     Press("BTN_teamInfo");
     EXPECT_EQ(TextOf("TXT_memberCount"), "(6/20)");
@@ -300,9 +302,14 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_EQ(TextOf("TXT_memberCount"), "(2/20)");
     EXPECT_FALSE(Control("IMG_newTeamInfo"));
     EXPECT_EQ(TeamOfBen()["my_team_info"]["name"].AsText(), "Crumbs");
+    const std::string tagged = "<size=9>Ben";
+    for (const auto& member : Model().my_team_user_info_list)
+        if (!member->IsMe()) member->nickname = tagged;
     Press("BTN_kick");
     Picture("team_removing");
-    PressIn("Ben", "BTN_kick");
+    PressIn(Label::Plain(tagged), "BTN_kick");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), Label::Plain(tagged))) << TextOf("TXT_content");
     SayYes();
     EXPECT_EQ(Rows(), "Anna ");
     EXPECT_FALSE(TeamOfBen()["my_team_info"].IsObject());

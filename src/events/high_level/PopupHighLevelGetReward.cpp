@@ -54,7 +54,7 @@ void PopupHighLevelGetReward::ShowProfile() {
     const std::string picture = HighLevel::MyThumbnail();
     if (ExtensionMethod::IsNullOrEmpty(picture)) IMG_userProfile->sprite = HighLevel::GetDefaultMyPhoto();
     else ExtensionMethod::SetUrlImage(IMG_userProfile, picture);
-    TXT_userName->SetText(ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()));
+    TXT_userName->SetText(Label::Plain(ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname())));
     TXT_userLevel->SetText(Locale("BATTLE", ServerDatas::Ranking::GetMyLevel()));
 
     const int rank = ranking ? std::max(1, ExtensionMethod::IntValue(ranking->rank)) : 1;

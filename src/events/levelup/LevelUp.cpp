@@ -73,6 +73,13 @@ bool LevelUp::WorldMapKickCondition_Intro() const {
            UserFlagExtension::GetInt(UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW) < MOST_INTRODUCTIONS;
 }
 
+// Whoever has cleared a stage of the round isn't introduced to it, so nothing else should wait for that.
+EventBase::FlowStatus LevelUp::WorldMapFlowReason() const {
+    const auto rounds = Get(false);
+    const bool hasBegun = !rounds.empty() && GetProgressData(rounds.front()->subevent_id) > 0;
+    return hasBegun ? FlowStatus::Off : EventBase::WorldMapFlowReason();
+}
+
 Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const auto rounds = Get(false);
     if (reason != FlowStatus::Intro || rounds.empty()) co_return;

@@ -22,6 +22,7 @@ public:
 
     void AddPullCalls(Json& calls) override;
     bool WorldMapKickCondition_Intro() const override;
+    FlowStatus WorldMapFlowReason() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 
     void OnRunningOnMap() override { UpdateTaken(); }

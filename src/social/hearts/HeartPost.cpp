@@ -10,6 +10,7 @@
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
@@ -78,5 +79,10 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
         }
         onAnswered(isSuccess);
     });
-    server.batch(finish, calls);
+    const auto lastPost = isRequest ? &ServerDatas::Friend::heart_rqt_tm : &ServerDatas::Friend::heart_snd_tm;
+    const auto isPosted = [lastPost, id = friends.front()->platform_id, time = (*friends.front()).*lastPost] {
+        const auto known = ServerModel::Instance().friend_set.Get(id);
+        return known && (*known).*lastPost == time;
+    };
+    server.batch(DecideByState({server.friend_list({}, true)}, isPosted, finish), calls);
 }

@@ -95,8 +95,8 @@ void TeamHomeMemberCell::Approve(bool isWelcome) {
 }
 
 void TeamHomeMemberCell::AskToRemove() {
-    const std::string question =
-        Text::Replace(Locale("POPUP_TEAM_MEMBER_KICK_CONTENT"), "[user_name]", ProjectExtensions::Decrypt(userName));
+    const std::string name = Label::Plain(ProjectExtensions::Decrypt(userName));
+    const std::string question = Text::Replace(Locale("POPUP_TEAM_MEMBER_KICK_CONTENT"), "[user_name]", name);
     const auto remove = [member = user_id] {
         const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
             if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>())

@@ -12,7 +12,6 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupAllClear.h"
-#include "world/TramObject.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/StartInGameButtons.h"
 #include "world/hud/WorldMapUI.h"
@@ -51,14 +50,12 @@ Routine WorldMapUI::Co_ShowNormalMissionList(std::function<void(bool)> inCallbac
 
 void WorldMapUI::PlayMission(int area, const std::string& missionId, std::function<void(bool)> inCallback) {
     WorldTouchController::Instance()->SetTouchEnable(false);
-    if (const auto tram = WorldMapManager::Instance()->m_tram()) tram->HideTram();
     const auto onPlayed = WhileThere(*this, [this, inCallback] { OnMissionPlayed(inCallback); });
     MissionScriptEventManager::Instance().StartMission(onPlayed, area, missionId);
 }
 
 void WorldMapUI::OnMissionPlayed(std::function<void(bool)> inCallback) {
     const auto map = WorldMapManager::Instance();
-    if (const auto tram = map->m_tram()) tram->ShowTram();
     WorldTouchController::Instance()->SetTouchEnable(true);
     SetWorldMapUI(true, true, true);
     map->ScriptEventManager()->StartIdleEvent();

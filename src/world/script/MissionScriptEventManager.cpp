@@ -22,6 +22,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/TramObject.h"
 #include "world/WorldMapManager.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/characters/BubbleController.h"
@@ -51,6 +52,7 @@ void RestoreMapAfterStory() {
     if (const auto camera = WorldCameraController::Instance()) camera->Clear();
     const auto map = WorldMapManager::Instance();
     if (map && map->BubbleManager()) map->BubbleManager()->SetObjectBubbleEnable(true);
+    if (map && map->m_tram()) map->m_tram()->ShowTram();
 }
 
 void GoToTitle() { AppManager::GoToTitle(false); }
@@ -163,6 +165,7 @@ void MissionScriptEventManager::PlayOnClearedMap(const std::string& missionId, b
         if (stopsIdleMotions) map->ScriptEventManager()->StopIdleEvent();
         map->CloseAllCharacterBubbles();
         map->BubbleManager()->SetObjectBubbleEnable(false);
+        if (const auto tram = map->m_tram()) tram->HideTram();
     }
     StartEvent(std::move(onEnded));
     if (!hasMap || !map) return;

@@ -32,6 +32,12 @@ TEST_F(FriendTest, HeartsCoolDownAndCanBeTakenBack) {
     EXPECT_EQ(pal.GetHeartStatus(), HeartStatus::Send);
 }
 
+TEST_F(FriendTest, DataThatCannotBeReadIsEmpty) {
+    State(R"({"friend_set": {"p": {"user_data": "?"}, "q": {"user_id": "2"}}})");
+    EXPECT_TRUE(model.friend_set.Get("p")->user_data);
+    EXPECT_FALSE(model.friend_set.Get("q")->user_data);
+}
+
 TEST_F(FriendTest, RanksCountOnlyInASeason) {
     Table("ranking_final_reward", R"([{"id": 1, "limit": 100}, {"id": 2, "limit": 1}, {"id": 3, "limit": 10}])");
     State(

@@ -128,6 +128,18 @@ TEST_F(LevelUpEvent, TheInvitationComesAfterAnAlertThatIsStillOpen) {
     EXPECT_TRUE(WaitUntil([&] { return !check; }));
 }
 
+// The arrival keeps its one invitation for somebody else.
+TEST_F(LevelUpEvent, WhoeverHasClearedAStageOfTheRoundIsNotInvitedAnyMore) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Later(TimeSpan::FromDays(1));
+    EXPECT_EQ(LevelUp::It().WorldMapFlowReason(), LevelUp::FlowStatus::Intro);
+    Clear(1);
+    EXPECT_EQ(LevelUp::It().WorldMapFlowReason(), LevelUp::FlowStatus::Off);
+}
+
 TEST_F(LevelUpEvent, OnlyTheMiddleOfTheStagesHasItUnlessThePlayerHasBegun) {
     Approach();
     ASSERT_TRUE(Meets<PopupLevelUpIntro>());

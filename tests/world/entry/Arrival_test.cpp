@@ -36,6 +36,7 @@
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
 namespace {
@@ -187,6 +188,9 @@ TEST_F(Arrival, AStartWithoutTheServerAfterARideThatWasCutShortIsInTheTownBefore
 }
 
 TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
+    ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "world_id": "world_1", "star": 1},
+                             {"id": "HILL_PATH", "world_id": "world_2", "star": 0, "script_name": "hill_path"}])",
+              R"({"type": 1, "area": 1, "prev": "null"})");
     Arrive();
     const auto ride = [](LoadingManager::ESceneType world) {
         const auto old = WorldMapManager::Instance();
@@ -207,7 +211,14 @@ TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
     Picture("world_2");
     EXPECT_TRUE(Stands("JAM_KITCHEN"));
     EXPECT_FALSE(Stands("BAKERY"));
-    EXPECT_TRUE(WorldMapManager::Instance()->m_tram());
+    const auto tram = WorldMapManager::Instance()->m_tram();
+    ASSERT_TRUE(tram);
+    bool hasEnded = false;
+    MissionScriptEventManager::Instance().StartMission([&] { hasEnded = true; }, 1, "HILL_PATH");
+    EXPECT_FALSE(tram->IsActiveAndEnabled()) << "it would drive through the story";
+    MissionScriptEventManager::Instance().SkipAllEvents();
+    ASSERT_TRUE(WaitUntil([&] { return hasEnded; }));
+    EXPECT_TRUE(tram->IsActiveAndEnabled());
 
     ride(LoadingManager::ESceneType::world_1);
     ASSERT_TRUE(WaitUntil(IsLive));

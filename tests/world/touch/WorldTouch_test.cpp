@@ -10,6 +10,7 @@
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldScene.h"
 #include "world/camera/CameraUtil.h"
+#include "world/camera/WorldCameraController.h"
 #include "world/touch/WorldTouchController.h"
 
 namespace {
@@ -125,6 +126,18 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     EXPECT_EQ(Hold(SHED, 0), "first shed, long shed, tap shed");
+}
+
+TEST_F(WorldTouch, StaysSwitchedOffWhenThatEndsTheFlightSomebodyWaitedFor) {
+    int ends = 0;
+    WorldCameraController::Instance()->DoMove(5, 40, 40, EEase::LINEAR, [&] {
+        ++ends;
+        touch->SetTouchEnable(true);
+    });
+    Frames(2);
+    touch->SetTouchEnable(false);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(Hold(SHED, 0), "");
 }
 
 TEST_F(WorldTouch, APopupTakesAwayTheTapOverWhichItOpens) {

@@ -31,6 +31,7 @@ void ServerDatas::Friend::Describe(Fields& field) {
 }
 
 void ServerDatas::Friend::DecodeFromCustomData(const Json& json) {
+    if (json.Has("user_data") && !user_data) user_data = std::make_shared<UserData>();  // it was no object
     if (json.Has("platform_id")) platform_id = json["platform_id"].AsText();
     if (json.Has("invite_snd_tm")) invite_snd_tm = json["invite_snd_tm"].AsText();
     if (json.Has("heart_snd_tm")) heart_snd_tm = json["heart_snd_tm"].AsText();

@@ -63,7 +63,7 @@ std::string MyTeamUserInfo::ChosenName() {
 }
 
 void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name) {
-    if (name) name->SetText(ProjectExtensions::Decrypt(info.nickname));
+    if (name) name->SetText(Label::Plain(ProjectExtensions::Decrypt(info.nickname)));
     if (picture) SetPicture(picture, info.img_id, info.img_url);
 }
 
