@@ -31,15 +31,28 @@ void SoundManager::Reset() {
 void SoundManager::Clear() {
     QorSoundManager::Clear();
     _localSoundQueue.Clear();
+    _ownClips.clear();
+}
+
+void SoundManager::RemoveAllAudioClips() {
+    QorSoundManager::RemoveAllAudioClips();
+    _ownClips.clear();
 }
 
 Ref<AudioClip> SoundManager::LoadClip(const SoundGroup& group, const SoundClip& clip) {
     const std::string folder = group.localDirPath.empty() ? "" : group.localDirPath + "/";
-    if (group.local) return Resources::Load<AudioClip>("Sounds/" + folder + clip.id);
+    if (group.local) return ReadOwn("Sounds/" + folder + clip.id);
     if (clip.isLocal) return _localSoundQueue.LoadOrGet("LocalSounds/" + folder + clip.id);
     const std::string bundle = AssetbundleUrlExtension::GetPath(group.url);
     if (!AssetbundleManager::Instance().HasAssetBundle(bundle)) return nullptr;
     return WorldMapAssetBundleManager::GetObject<AudioClip>(bundle, clip.id);
+}
+
+Ref<AudioClip> SoundManager::ReadOwn(const std::string& path) {
+    auto bytes = Files::ReadContent(path, {".ogg"});
+    auto clip = bytes ? AudioClip::Decode(std::move(*bytes)) : nullptr;
+    if (!clip) return Resources::Load<AudioClip>(path);  // reports it
+    return _ownClips.emplace_back(std::move(clip)).get();
 }
 
 void SoundManager::SetPitchMagnification(float magnification) {

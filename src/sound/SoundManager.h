@@ -10,6 +10,7 @@ public:
 
     void Reset();  // silent, with the catalogue as it is now
     void Clear() override;
+    void RemoveAllAudioClips() override;
 
     void PlayThemaBGM(std::string_view clip);  // in place of the music that plays
     void StopThemaBGM();                       // back to the music of the world map
@@ -23,7 +24,10 @@ protected:
     float PitchOf(const SoundClip& clip) const override { return clip.now.pitch * _pitchMagnification; }
 
 private:
+    Ref<AudioClip> ReadOwn(const std::string& path);
+
     static constexpr int LOCAL_SOUNDS = 5;  // of downloaded groups, kept at a time
     ResourcesQueue<AudioClip> _localSoundQueue{LOCAL_SOUNDS};
+    std::vector<Owned<AudioClip>> _ownClips;  // templates may have the same sounds, and keep theirs
     float _pitchMagnification = 1;
 };

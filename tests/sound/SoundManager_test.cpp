@@ -2,6 +2,7 @@
 #include "Headless.h"
 #include "core/objects/QorSingletonManager.h"
 #include "engine/files/Files.h"
+#include "engine/templates/Template.h"
 
 namespace {
 
@@ -67,6 +68,14 @@ TEST_F(Sounds, LeaveTheMemoryWhenTheSceneChangesAndAreReadAgain) {
     sounds.RemoveAllAudioClips();
     EXPECT_FALSE(music);
     EXPECT_TRUE(sounds.PlayBGM("BGM_Title")->clip);
+}
+
+TEST_F(Sounds, LeaveTheMemoryWithoutSilencingATemplateThatHasTheSameOne) {
+    const auto jukebox = Template::FromText("jukebox", "Jukebox:\n  AudioSource  clip=sounds/BGM_Title\n");
+    ASSERT_TRUE(jukebox->Instantiate<AudioSource>()->clip);
+    sounds.PlayBGM("BGM_Title");
+    sounds.RemoveAllAudioClips();
+    EXPECT_TRUE(jukebox->Instantiate<AudioSource>()->clip);
 }
 
 TEST_F(Sounds, RememberThePlayersSwitches) {
