@@ -45,6 +45,7 @@ struct Texture::Image {
 
     // Somebody will show it soon: reads it aside.
     void Prepare();
+    bool IsBeingRead() const { return _prepared.valid(); }  // until the device has it
     static bool AreAllPrepared();
     static void PrepareNone();  // until the window closes: for one that is seldom drawn, as those of tests are
     static void GiveToDevice(SDL_Renderer* device);  // uploads an image that was decoded aside; call after each frame

@@ -1,9 +1,14 @@
 #include "world/objects/WorldDecoManager.h"
 
+#include <algorithm>
+
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "engine/Isometric.h"
 #include "engine/Log.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/IsoTransform.h"
@@ -11,6 +16,20 @@
 #include "engine/values/Text.h"
 #include "world/IsoConfig.h"
 #include "world/TilePlaces.h"
+
+// A burst would begin as a blur when its sheet had rested for so long that it has to be read anew.
+static Routine Co_PlayOnceRead(std::vector<Ref<ParticleSystem>> parts) {
+    for (const auto& part : parts) {
+        part->SetEnabled(false);
+        if (part->sprite) part->sprite->image->Prepare();
+    }
+    co_await Until([&parts] {
+        return std::ranges::none_of(
+            parts, [](const auto& part) { return part && part->sprite && part->sprite->image->IsBeingRead(); });
+    });
+    for (const auto& part : parts)
+        if (part) part->SetEnabled(true);
+}
 
 Ref<GameObject> WorldDecoManager::Instantiate(std::string_view name) {
     const std::string path = AssetbundleUrlExtension::GetPath(BUNDLE);
@@ -110,6 +129,9 @@ void WorldDecoManager::CreateParticles(const std::string& inCustumeId, std::stri
     effect->SetActive(false);  // it starts anew in its place, or its first burst would be at the map's corner
     ChangeParticles(inCustumeId, inParam);
     effect->SetActive(true);
+    if (Screen::IsOpen())
+        effect->GetComponent<IsoTransform>()->StartRoutine(
+            Co_PlayOnceRead(effect->GetComponentsInChildren<ParticleSystem>()));
 }
 
 void WorldDecoManager::ChangeParticles(std::string_view inCustumeId, const Placement& inParam) {

@@ -1,3 +1,7 @@
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/TextureImage.h"
+#include "engine/files/Resources.h"
 #include "engine/objects/IsoTransform.h"
 #include "world/script/actions/Rehearsal.h"
 
@@ -41,6 +45,30 @@ TEST_F(StoryProps, BelongToTheirScript) {
     EXPECT_EQ(OnTheMap("pot").size() + OnTheMap("smoke").size(), 2);
     Play("action('DecoRemover', {All = true}) action('ParticleRemover', {All = true})");
     EXPECT_EQ(OnTheMap("pot").size() + OnTheMap("smoke").size(), 0);
+}
+
+TEST_F(StoryProps, AnEffectWhoseSheetHasRestedBeginsWhenThatIsReadAnew) {
+    ASSERT_TRUE(Screen::Open({"test", 1136, 640, true}));
+    const auto draw = [](int frames) {
+        for (; frames > 0; --frames) {
+            Frames(1);
+            Screen::Draw();
+            ASSERT_TRUE(WaitUntil(Texture::Image::AreAllPrepared));
+        }
+    };
+    Play("effect('confetti', 29, 31) removeEffect 'confetti'");
+    Frames(200);
+    draw(20);
+    Resources::UnloadUnused();
+    draw(20);  // the town has its own sheets again
+
+    Begin("effect('confetti', 29, 31) wait(9)");
+    const auto burst = OnTheMap("confetti").at(0)->gameObject->GetComponentInChildren<ParticleSystem>();
+    while (!burst->IsEnabled()) draw(1);
+    Screen::Draw();
+    const size_t atFirst = Texture::Image::BytesOnDevice();
+    draw(10);
+    EXPECT_EQ(Texture::Image::BytesOnDevice(), atFirst);
 }
 
 TEST_F(StoryProps, NobodyWaitsForOneThatIsGone) {
