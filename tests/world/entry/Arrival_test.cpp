@@ -216,6 +216,7 @@ TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
     bool hasEnded = false;
     MissionScriptEventManager::Instance().StartMission([&] { hasEnded = true; }, 1, "HILL_PATH");
     EXPECT_FALSE(tram->IsActiveAndEnabled()) << "it would drive through the story";
+    Frames(5);
     MissionScriptEventManager::Instance().SkipAllEvents();
     ASSERT_TRUE(WaitUntil([&] { return hasEnded; }));
     EXPECT_TRUE(tram->IsActiveAndEnabled());
