@@ -108,10 +108,13 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
 }
 
 // There is no window yet. `detail` takes the place of the text's "{0}".
+// English follows Korean, since the system's own window may have no letters for that.
 static int SayWhyItCannotStart(const StartOptions& options, std::string_view key, const std::string& detail = {}) {
-    const std::string language = Device::Language() == "ko" ? "ko" : "en";
-    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/" + language));
-    const std::string text = Text::Format(ServerStatics::LocaleUrl::GetText(key), detail);
+    const auto say = [&](const char* language) {
+        ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text(std::string("statics/") + language));
+        return Text::Format(ServerStatics::LocaleUrl::GetText(key), detail);
+    };
+    const std::string text = Device::Language() == "ko" ? say("ko") + "\n" + say("en") : say("en");
     std::cerr << text << "\n";
     if (!options.headless) ShowSystemAlert(WINDOW_TITLE, text);
     return 1;

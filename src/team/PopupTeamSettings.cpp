@@ -146,6 +146,11 @@ void PopupTeamSettings::SetEmblums(bool isInit) {
     }
 }
 
+void PopupTeamSettings::OnAndroidBackbutton() {
+    if (OBJ_selectEmblum->IsActiveSelf()) OBJ_selectEmblum->SetActive(false);
+    else QorPopup::OnAndroidBackbutton();
+}
+
 void PopupTeamSettings::SetEmblum(int index) {
     cur_emblum = index;
     OBJ_selectEmblum->SetActive(false);

@@ -24,6 +24,7 @@ public:
 
     void OnButtonEvent(Button& button) override;
     void OnInputFieldEnd(InputField& field) override;
+    void OnAndroidBackbutton() override;  // closes the emblems first, and keeps what was typed
     void Describe(Fields& field) override;
 
 protected:

@@ -248,6 +248,10 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     }
     Press("BTN_selectEmblum");
     Picture("team_emblems");
+    PopupManager::Instance().OnAndroidBackButton();
+    EXPECT_FALSE(Control("OBJ_selectEmblum"));
+    Settle<PopupTeamSettings>();
+    Press("BTN_selectEmblum");
     Cast<PopupTeamSettings>(Top())->SetEmblum(7);
     EXPECT_FALSE(Control("OBJ_selectEmblum"));
     Press("BTN_nonPublic");
