@@ -248,7 +248,7 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     }
     Press("BTN_selectEmblum");
     Picture("team_emblems");
-    PopupManager::Instance().OnAndroidBackButton();
+    Top()->OnAndroidBackbutton();
     EXPECT_FALSE(Control("OBJ_selectEmblum"));
     Settle<PopupTeamSettings>();
     Press("BTN_selectEmblum");
