@@ -23,6 +23,14 @@ protected:
         ASSERT_TRUE(card);
         card->OnButtonEvent(*Control("BTN_base_normal")->GetComponent<Button>());
     }
+    void ReadRequestOfBen() {
+        SignIn(5);
+        Befriend();
+        SendHeart("2");
+        OpenBox();
+        Take(1);
+        ASSERT_TRUE(Opens<PopupHeartRequest>());
+    }
     std::string InboxOfBen() {
         const Json messages = ben.Call("message/list", {{"reset_stat", "True"}, {"msg_tm", "0"}})["message_set"];
         std::string kinds;
@@ -62,12 +70,7 @@ TEST_F(Hearts, AFriendWhoAsksIsAnsweredOnceAndAFailureChangesNothing) {
 
 // Only the second time had the server sent it.
 TEST_F(Hearts, AfterALostAnswerTheServerKnowsWhetherAHeartWasSent) {
-    SignIn(5);
-    Befriend();
-    SendHeart("2");
-    OpenBox();
-    Take(1);
-    ASSERT_TRUE(Opens<PopupHeartRequest>());
+    ReadRequestOfBen();
     PickFirst();
     for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY}) {
         const std::string before = TimeOfLastHeart();
@@ -111,12 +114,7 @@ TEST_F(Hearts, TheTabsSendAndAskEachFriendOnceADay) {
 }
 
 TEST_F(Hearts, ADiscardedRequestIsGoneForGood) {
-    SignIn(5);
-    Befriend();
-    SendHeart("2");
-    OpenBox();
-    Take(1);
-    ASSERT_TRUE(Opens<PopupHeartRequest>());
+    ReadRequestOfBen();
     for (const char* answer : {"BTN_no", "BTN_yes"}) {
         Top()->gameObject->GetComponentInChildren<PrefabHeartCell>(false)->OnButtonEvent(
             *Control("BTN_discard")->GetComponent<Button>());
