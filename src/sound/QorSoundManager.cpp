@@ -6,7 +6,6 @@
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"
-#include "engine/files/Resources.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
@@ -227,14 +226,10 @@ void QorSoundManager::SetMute(bool mute) {
     for (auto& channel : _channels) channel.source->muted = mute;
 }
 
-// Local ones may be among those that LoadClip keeps at hand.
 void QorSoundManager::RemoveAllAudioClips() {
     for (auto& channel : _channels) channel.source->clip = nullptr;
     for (auto& [groupId, group] : _groups)
-        for (auto& [clipId, clip] : group.clips) {
-            if (!clip.isLocal) Resources::Unload(clip.audioClip);
-            clip.audioClip = nullptr;
-        }
+        for (auto& [clipId, clip] : group.clips) clip.audioClip = nullptr;
 }
 
 void QorSoundManager::Turn(std::string_view key, std::string_view group, bool on) {

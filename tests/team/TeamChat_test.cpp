@@ -30,6 +30,15 @@ protected:
         return who.Call("teamchat/chat", {{"team_id", "1"}, {"type", type}, {"content", content}, {"last_id", "0"}});
     }
 
+    void TypeInVain(const std::string& text, Fault::EKind fault) {
+        Press("BTN_conversation");
+        Write("IF_Message", text);
+        Order("teamchat/chat", {fault});
+        Control("BTN_Send")->GetComponent<Button>()->Click();
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+    }
+
     // What the shown entries say, from above, one a line: "Ben: Ahoy!".
     static std::string Shown() {
         std::string all;
@@ -144,23 +153,13 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     EXPECT_EQ(field->GetText(), "");
 
     // Unless the line is in the chat, and only the answer was lost.
-    Press("BTN_conversation");
-    Write("IF_Message", "Once");
-    Order("teamchat/chat", {Fault::LOSE_REPLY});
-    Control("BTN_Send")->GetComponent<Button>()->Click();
-    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
-    Top()->Exit();
+    TypeInVain("Once", Fault::LOSE_REPLY);
     EXPECT_TRUE(Hears("Anna: Once", 3)) << Shown();
     EXPECT_EQ(field->GetText(), "");
 
     // Her earlier lines don't count, even if they come only now.
     Model().team_chat_info_set.Clear();
-    Press("BTN_conversation");
-    Write("IF_Message", "Never");
-    Order("teamchat/chat", {Fault::DROP});
-    Control("BTN_Send")->GetComponent<Button>()->Click();
-    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
-    Top()->Exit();
+    TypeInVain("Never", Fault::DROP);
     Wait(1);
     Drain();
     EXPECT_EQ(field->GetText(), "Never");

@@ -80,8 +80,7 @@ protected:
     }
 };
 
-// Whether the player starts the game anew before they come back.
-// The player is back on the map, without the run. In half of the cases they start the game anew.
+// With true the player starts the game anew before they come back.
 class LostRun : public TubeSeason, public testing::WithParamInterface<bool> {
 protected:
     void GoOnWithoutIt() {
