@@ -24,16 +24,19 @@ public:
     }
 
     bool Has() const { return !UserFlagExtension::GetText(_key).empty(); }
-    T Get(T otherwise = {}) const { return Has() ? Read(UserFlagExtension::GetText(_key)) : otherwise; }
+    T Get(T otherwise = {}) const { return Read(UserFlagExtension::GetText(_key)).value_or(otherwise); }
     void Set(const T& value) const { UserFlagExtension::Write(_key, Write(value)); }
     void Forget() const {
         if (Has()) UserFlagExtension::Write(_key, "");
     }
 
-    static T Read(const std::string& text) {
+    // None for what isn't such a value. Any text but "0" and "False" is a yes: "done", or the date of it.
+    static std::optional<T> Read(const std::string& text) {
+        if (text.empty()) return std::nullopt;
         if constexpr (std::is_same_v<T, std::string>) return text;
-        else if constexpr (std::is_same_v<T, bool>) return text != "0" && Text::ParseBool(text).value_or(!text.empty());
-        else return T(Text::ParseLong(text).value_or(0));
+        else if constexpr (std::is_same_v<T, bool>) return text != "0" && Text::ParseBool(text).value_or(true);
+        else if (const auto number = Text::ParseLong(text)) return T(*number);
+        else return std::nullopt;
     }
     static std::string Write(const T& value) {
         if constexpr (std::is_same_v<T, std::string>) return value;
@@ -67,8 +70,7 @@ public:
 
         std::optional<T> Find() const {
             const std::string text = _flag.Get();
-            return text.starts_with(_round) ? std::optional(PlayerFlag<T>::Read(text.substr(_round.size())))
-                                            : std::nullopt;
+            return text.starts_with(_round) ? PlayerFlag<T>::Read(text.substr(_round.size())) : std::nullopt;
         }
 
         PlayerFlag<std::string, std::string> _flag;
