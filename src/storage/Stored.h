@@ -105,7 +105,9 @@ struct RoundId {
     bool operator==(const RoundId&) const = default;
 };
 
-// A key without a place for the event's id doesn't compile, since two events may count their rounds alike.
+// Two events may count their rounds alike. So a key without a place for the event's id doesn't compile, unless it says
+// that only one event uses it.
+enum class EKeyOf { ONE_EVENT };
 namespace KeyOfRound {
 consteval void Check(std::string_view key) {
     if (key.find("{0}") == std::string_view::npos) throw "of which event?";
@@ -115,8 +117,8 @@ consteval void Check(std::string_view key) {
 // Of the player in one round of an event. Only the round that was written last is remembered.
 template <class T> class RoundValue {
 public:
-    consteval explicit RoundValue(const char* key) : _key(key) { KeyOfRound::Check(key); }  // for each event that asks
-    constexpr RoundValue(const char* key, int event) : _key(key), _event(event) {}           // of this one alone
+    consteval explicit RoundValue(const char* key) : _key(key) { KeyOfRound::Check(key); }
+    constexpr RoundValue(const char* key, EKeyOf) : _key(key) {}
 
     // What holds in a round. It reads as T() in every other.
     class InRound {
@@ -142,11 +144,10 @@ public:
         std::string _id;
     };
     InRound In(RoundId round) const { return {Text::Format(_key, round.event), round}; }
-    InRound In(int number) const { return In({_event, number}); }  // of the one event
+    InRound In(int number) const { return In(RoundId{0, number}); }  // of the one event
 
 private:
     const char* _key;
-    int _event = 0;
 };
 
 // Whether something has happened in this round.

@@ -14,7 +14,7 @@ constexpr PlayerValue<int> GAUGE{"GAUGE", EOnce::THE_DEVICES};
 constexpr PlayerValue<bool> IS_SEEN{"SEEN_{0}", EOnce::THE_DEVICES};
 constexpr RoundValue<std::string> PLACE{"PLACE_{0}"};
 constexpr RoundValue<bool> IS_TOLD{"TOLD_{0}"};
-constexpr RoundValue<bool> INTRODUCED{"PUNCH_INTRO", 18};
+constexpr RoundValue<bool> INTRODUCED{"PUNCH_INTRO", EKeyOf::ONE_EVENT};
 
 class StoredValues : public Headless {
 protected:

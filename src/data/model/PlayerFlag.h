@@ -51,8 +51,8 @@ private:
 // The same in one round of an event. The flag reads "7_30": the value 30 of round 7.
 template <Storable T> class RoundFlag {
 public:
-    consteval explicit RoundFlag(const char* key) : _key(key) { KeyOfRound::Check(key); }  // for each event that asks
-    constexpr RoundFlag(const char* key, int event) : _key(key), _event(event) {}           // of this one alone
+    consteval explicit RoundFlag(const char* key) : _key(key) { KeyOfRound::Check(key); }
+    constexpr RoundFlag(const char* key, EKeyOf) : _key(key) {}
 
     // What holds in a round. It reads as T() in every other.
     class InRound {
@@ -76,10 +76,10 @@ public:
         PlayerFlag<std::string, std::string> _flag;
         std::string _round;
     };
-    InRound In(RoundId round) const { return {Text::Format(_key, round.event), round}; }
-    InRound In(int number) const { return In({_event, number}); }  // of the one event
+    InRound In(RoundId round) const { return {KeyOf(round.event), round}; }
+    InRound In(int number) const { return In(RoundId{0, number}); }  // of the one event
+    std::string KeyOf(int event) const { return Text::Format(_key, event); }
 
 private:
     const char* _key;
-    int _event = 0;
 };

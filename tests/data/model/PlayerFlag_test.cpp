@@ -8,7 +8,7 @@ namespace {
 constexpr PlayerFlag<int> TAKEN{"free_offer_{0}"};
 constexpr PlayerFlag<bool> IS_KNOWN{"TUTORIAL"};
 constexpr RoundFlag<int> POINTS{"PERMANENT_{0}"};
-constexpr RoundFlag<bool> IS_PAID{"PUNCH_PAID", 18};
+constexpr RoundFlag<bool> IS_PAID{"PUNCH_PAID", EKeyOf::ONE_EVENT};
 
 using PlayerFlags = Headless;
 
