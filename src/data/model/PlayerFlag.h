@@ -9,6 +9,10 @@
 #include "engine/values/Text.h"
 #include "storage/Stored.h"
 
+namespace UserFlagExtension {
+void Write(const std::string& key, const std::string& value);  // for good, and for the player's other devices
+}
+
 // What the server remembers for a player, so that it is there on each of their devices. It works without a network, and
 // is in the same save as all else that changes with it. Declared like the values of storage/Stored.h:
 //

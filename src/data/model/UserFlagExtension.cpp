@@ -7,7 +7,6 @@
 #include "data/model/records/UserFlag.h"
 #include "engine/files/Crypto.h"
 #include "engine/values/Text.h"
-#include "server/offline/OfflineValidationDataManager.h"
 
 std::string UserFlagExtension::GetText(std::string_view key) {
     const auto flag = Get(ServerModel::Instance().user_flag_set, key);
@@ -16,9 +15,6 @@ std::string UserFlagExtension::GetText(std::string_view key) {
 int UserFlagExtension::GetInt(std::string_view key) { return ExtensionMethod::IntValue(GetText(key)); }
 std::int64_t UserFlagExtension::GetLong(std::string_view key) { return ExtensionMethod::LongValue(GetText(key)); }
 float UserFlagExtension::GetFloat(std::string_view key) { return ExtensionMethod::FloatValue(GetText(key)); }
-void UserFlagExtension::Write(const std::string& key, const std::string& value) {
-    OfflineValidationDataManager::Instance().SetUserFlag(key, value, true);
-}
 
 std::string UserFlagExtension::Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
 

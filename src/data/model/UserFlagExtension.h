@@ -12,7 +12,7 @@ struct UserFlag;
 }
 
 // Small texts that the game server keeps for a player: which tutorials were seen, the dates of rewards, the present
-// world. A new one is declared as a PlayerFlag or RoundFlag (PlayerFlag.h).
+// world. Server::userflag_update changes one for good. Live events have flags of their own, named after them.
 namespace UserFlagExtension {
 
 using Flags = OrderedMap<std::string, std::shared_ptr<ServerDatas::UserFlag>>;
@@ -22,7 +22,6 @@ std::string GetText(std::string_view key);
 int GetInt(std::string_view key);
 std::int64_t GetLong(std::string_view key);
 float GetFloat(std::string_view key);
-void Write(const std::string& key, const std::string& value);  // for good, and for the player's other devices
 
 // The value of a flag that says when or for what a gift was last taken. A checksum follows, so that nobody writes one
 // by hand.
