@@ -7,18 +7,19 @@
 #include "data/model/ServerModel.h"
 #include "engine/SingleValue.h"
 #include "engine/values/Text.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 
 namespace {
 
-constexpr const char* TODAY = "INVITED_TODAY";  // the day, and who has come since it began: "2026-12-27|offer|team"
+constexpr PlayerValue<std::string> TODAY{
+    "INVITED_TODAY"};  // the day, and who has come since it began: "2026-12-27|offer|team"
 
 SingleValue<bool> isTaken{false};
 
 // The day alone when it has just begun.
 std::vector<std::string> OfToday() {
     const std::string today = ServerModel::Instance().localServerTime().ToText("yyyy-MM-dd");
-    auto guests = Text::Split(LocalDataManager::Instance().GetUserData<std::string>(TODAY), '|');
+    auto guests = Text::Split(TODAY.Get(), '|');
     if (guests.empty() || guests.front() != today) guests = {today};
     return guests;
 }
@@ -39,6 +40,6 @@ bool Invitations::Take(std::string_view who) {
     if (!IsFreeToday(who) || !TakeRoom()) return false;
     auto guests = OfToday();
     guests.emplace_back(who);
-    LocalDataManager::Instance().SetUserData<std::string>(TODAY, Text::Join(guests, "|"), true);
+    TODAY.Set(Text::Join(guests, "|"));
     return true;
 }

@@ -5,8 +5,8 @@
 #include "core/GameConfig.h"
 #include "data/Invitations.h"
 #include "data/TimeManager.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/UserFlag.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -17,7 +17,6 @@
 #include "events/EventHelper.h"
 #include "events/EventInvitation.h"
 #include "server/Server.h"
-#include "storage/LocalDataManager.h"
 #include "tools/TestManager.h"
 #include "world/WorldMapManager.h"
 
@@ -27,10 +26,7 @@ int EventFacts::RewardTime() const {
     return rewardTimeKey ? ExtensionMethod::Get(Statics::Instance().systems, rewardTimeKey, rewardHours) : rewardHours;
 }
 
-void EventBase::Reset() {
-    _progress = _backup = std::nullopt;
-    PreCheckedEvents.clear();
-}
+void EventBase::Reset() { PreCheckedEvents.clear(); }
 
 // Rounds
 
@@ -98,16 +94,14 @@ std::string InvitationOf(const EventBase& event) {
 }
 
 bool EventBase::AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const {
-    return LocalDataManager::Instance().GetUserData<std::string>(RewardPopupKey()) ==
-           Text::Format("{0}_{1}", raceId, isFinalOrSubReward);
+    return SHOWN_REWARD.Of(EventId()).Get() == Text::Format("{0}_{1}", raceId, isFinalOrSubReward);
 }
 
 void EventBase::ConfirmRewardPopup(int raceId, bool isFinalOrSubReward) {
-    LocalDataManager::Instance().SetUserData<std::string>(RewardPopupKey(),
-                                                          Text::Format("{0}_{1}", raceId, isFinalOrSubReward), true);
+    SHOWN_REWARD.Of(EventId()).Set(Text::Format("{0}_{1}", raceId, isFinalOrSubReward));
 }
 
-void EventBase::ClearRewardPopup() { LocalDataManager::Instance().ResetUserData<std::string>(RewardPopupKey()); }
+void EventBase::ClearRewardPopup() { SHOWN_REWARD.Of(EventId()).Forget(); }
 
 Ref<WorldMapUI> EventBase::WorldMapUI() {
     const auto map = WorldMapManager::Instance();
@@ -124,69 +118,47 @@ Ref<WorldMapScriptEventManager> EventBase::ScriptEventManager() {
     return map ? map->ScriptEventManager() : nullptr;
 }
 
-// Values in flags. A flag reads "7_2": the value 2 of round 7.
+// Values in flags
 
-static std::optional<std::int64_t> ReadRoundFlag(const std::string& key, int version) {
-    const auto flag = ServerModel::Instance().user_flag_set.Get(key);
-    if (!flag) return std::nullopt;
-    const auto parts = Text::Split(flag->value, '_');
-    return parts.size() == 2 && Text::ParseInt(parts[0]) == version ? Text::ParseLong(parts[1]) : std::nullopt;
-}
+static constexpr RoundFlag<int> PROGRESS{"PERMANENT_{0}"}, BACKUP{"BACKUP_{0}"};
+static constexpr RoundFlag<std::int64_t> DATE{"DATE_{0}"};
 
-static ServerDatas::Batch WriteRoundFlag(const std::string& key, int version, std::int64_t value, bool isBatch) {
-    return Server::Instance().userflag_update({}, key, Text::Format("{0}_{1}", version, value), isBatch);
-}
+int EventBase::GetProgressData(int version) const { return PROGRESS.In(RoundOf(version)).Get(DEFAULT_PROGRESS()); }
 
-// The cache knows its round, since the next one may begin while the game runs.
-int EventBase::Read(std::optional<Cached>& cache, const std::string& key, int version, int otherwise) {
-    if (!cache || cache->version != version)
-        cache = Cached{version, int(ReadRoundFlag(key, version).value_or(otherwise))};
-    return cache->value;
-}
-
-int EventBase::GetProgressData(int version) const {
-    return Read(_progress, PermanentKey(), version, DEFAULT_PROGRESS());
-}
-
-ServerDatas::Batch EventBase::SetProgressData(int version, int value, bool isBatch) {
-    _progress = Cached{version, value};
-    return WriteRoundFlag(PermanentKey(), version, value, isBatch);
+ServerDatas::Batch EventBase::SetProgressData(int version, int value, bool) {
+    PROGRESS.In(RoundOf(version)).Set(value);
+    return {};
 }
 
 ServerDatas::Batch EventBase::ResetProgressData(int version, bool isBatch) {
     return GetProgressData(version) == 0 ? ServerDatas::Batch() : SetProgressData(version, 0, isBatch);
 }
 
-int EventBase::GetBackupData(int version) const { return Read(_backup, BackupKey(), version, 0); }
-
-void EventBase::SetBackupData(int version, int value) {
-    _backup = Cached{version, value};
-    WriteRoundFlag(BackupKey(), version, value, false);
-}
+int EventBase::GetBackupData(int version) const { return BACKUP.In(RoundOf(version)).Get(); }
+void EventBase::SetBackupData(int version, int value) { BACKUP.In(RoundOf(version)).Set(value); }
 
 void EventBase::ResetBackupData(int version) {
     if (GetBackupData(version) != 0) SetBackupData(version, 0);
 }
 
-bool EventBase::HasDateData(int version) const { return ReadRoundFlag(DateKey(), version).has_value(); }
+bool EventBase::HasDateData(int version) const { return DATE.In(RoundOf(version)).Has(); }
 
 DateTime EventBase::GetDateData(int version) const {
-    const auto milliseconds = ReadRoundFlag(DateKey(), version);
-    return milliseconds ? TimeManager::GetTimeFromUnixTimeStamp(double(*milliseconds), true) : DateTime();
+    const auto date = DATE.In(RoundOf(version));
+    return date.Has() ? TimeManager::GetTimeFromUnixTimeStamp(double(date.Get()), true) : DateTime();
 }
 
 void EventBase::SetDateData(int version, DateTime date) {
-    WriteRoundFlag(DateKey(), version, std::int64_t(TimeManager::GetUnixTimeStamp(date)), false);
+    DATE.In(RoundOf(version)).Set(std::int64_t(TimeManager::GetUnixTimeStamp(date)));
 }
 
 // Keys
 
 std::string EventBase::EVENT_KEY() const { return Text::Format("p:{0}", EventId()); }
-std::string EventBase::PermanentKey() const { return Text::Format("PERMANENT_{0}", EventId()); }
-std::string EventBase::BackupKey() const { return Text::Format("BACKUP_{0}", EventId()); }
-std::string EventBase::DateKey() const { return Text::Format("DATE_{0}", EventId()); }
+std::string EventBase::PermanentKey() const { return PROGRESS.KeyOf(EventId()); }
+std::string EventBase::BackupKey() const { return BACKUP.KeyOf(EventId()); }
+std::string EventBase::DateKey() const { return DATE.KeyOf(EventId()); }
 std::string EventBase::GetCampaignKey(int raceId) const { return Text::Format("{0}_{1}", PermanentKey(), raceId); }
-std::string EventBase::RewardPopupKey() const { return Text::Format("event_reward_{0}", EventId()); }
 
 // Pictures
 

@@ -15,6 +15,7 @@
 #include "events/EventFacts.h"
 #include "events/EventHooks.h"
 #include "server/Batch.h"
+#include "storage/Stored.h"
 
 class Camera;
 class Image;
@@ -73,7 +74,8 @@ public:
     // Shows what the reason asks for, unless skipProcess says that the map is busy.
     virtual Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) = 0;
 
-    // Only the reward that was shown last is remembered.
+    // Only the reward that was shown last is remembered: "7_True" is the final one of round 7.
+    static constexpr PlayerValue<std::string> SHOWN_REWARD{"event_reward_{0}"};
     bool AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const;
     void ConfirmRewardPopup(int raceId, bool isFinalOrSubReward);
     void ClearRewardPopup();
@@ -86,6 +88,7 @@ public:
     // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
     // that come back are empty: flags travel with the offline log.
     virtual int DEFAULT_PROGRESS() const { return 0; }
+    RoundId RoundOf(int version) const { return {EventId(), version}; }
     int GetProgressData(int version) const;
     ServerDatas::Batch SetProgressData(int version, int value, bool isBatch);
     ServerDatas::Batch ResetProgressData(int version, bool isBatch);
@@ -147,17 +150,6 @@ protected:
     static Ref<::WorldMapUI> WorldMapUI();
     static Ref<Camera> UiCamera();
     static Ref<WorldMapScriptEventManager> ScriptEventManager();
-
-private:
-    struct Cached {
-        int version, value;
-    };
-
-    std::string RewardPopupKey() const;
-    std::string PushCacheKey() const;
-    static int Read(std::optional<Cached>& cache, const std::string& key, int version, int otherwise);
-
-    mutable std::optional<Cached> _progress, _backup;
 };
 
 // The base of an event, of which there is one for the whole run:

@@ -60,7 +60,7 @@ void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sor
     if (rows.empty()) return;
 
     const int coolTime = std::ranges::min(rows, {}, &ServerStatics::PushMsg::type)->cool_time;
-    auto lastPushes = LocalDataManager::Instance().GetUserData<LastPushes>(PushCacheKey());
+    auto lastPushes = ELOCAL_DATA_KEY::RANKING_PUSH_MSG_SEND.Of(EventId()).Get();
     Json calls = Json::Array();
     for (int rank = myRank + 1; rank <= lastRank; ++rank) {
         const PushUserData& user = sortedUsers[rank - 1];
@@ -76,7 +76,7 @@ void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sor
     }
     if (calls.Count() == 0) return;
     Server::Instance().batch({}, calls);
-    LocalDataManager::Instance().SetUserData<LastPushes>(PushCacheKey(), lastPushes, true);
+    ELOCAL_DATA_KEY::RANKING_PUSH_MSG_SEND.Of(EventId()).Set(lastPushes);
 }
 
 bool EventBase::IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes) {
@@ -84,13 +84,6 @@ bool EventBase::IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes
     return since < TimeSpan() || since.TotalMinutes() > coolTimeMinutes;  // the clock may have been set back
 }
 
-void EventBase::ResetPushCache() {
-    LocalDataManager& local = LocalDataManager::Instance();
-    if (!local.GetUserData<LastPushes>(PushCacheKey()).IsEmpty()) local.ResetUserData<LastPushes>(PushCacheKey());
-}
-
-std::string EventBase::PushCacheKey() const {
-    return Text::Format("{0}_{1}", ELOCAL_DATA_KEY::RANKING_PUSH_MSG_SEND, EventId());
-}
+void EventBase::ResetPushCache() { ELOCAL_DATA_KEY::RANKING_PUSH_MSG_SEND.Of(EventId()).Forget(); }
 
 }  // namespace EventHelper

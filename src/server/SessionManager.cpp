@@ -81,14 +81,12 @@ void SessionManager::ComeToForeGround() {
 static double ServerSeconds() { return ServerModel::Instance().serverTime().UnixMilliseconds() / 1000; }
 
 void SessionManager::UpdateLastPlayedTime() {
-    const double last = ExtensionMethod::DoubleValue(
-        LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME));
+    const double last = ExtensionMethod::DoubleValue(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Get());
     _fromLastPlay = last == 0 ? TimeSpan() : TimeSpan::FromSeconds(std::trunc(ServerSeconds() - last));
     _nextLastPlayedTime = Time::real + LAST_PLAYED_INTERVAL;
 }
 
 void SessionManager::StoreLastPlayedTime() {
     if (ServerSeconds() < 0) return;
-    LocalDataManager::Instance().SetUserData<std::string>(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME,
-                                                          Text::From(ServerSeconds()), true);
+    ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Set(Text::From(ServerSeconds()));
 }

@@ -155,8 +155,7 @@ void PopupHeartShop::OfferAdvert() {
     const ServerModel& model = ServerModel::Instance();
     if (model.HasHeart()) return;
 
-    const auto noted =
-        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
+    const auto noted = Text::Split(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Get(), ',');
     const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == model.serverTime().DayOfYear();
     const int declined = isOfToday ? ExtensionMethod::IntValue(noted[1]) : 0;
     const int limit =

@@ -71,8 +71,7 @@ static bool GetAllLevelClearedCategoryResult(const TargetedOffer& row) {
     for (int world = 1; world <= GameConfig::NORMAL_WORLD_COUNT; ++world)
         if (StaticStageController::HasPlayableStageByEp(world)) return false;
 
-    const int lastSeason =
-        LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON);
+    const int lastSeason = ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON.Get();
     if (lastSeason >= 1 && lastSeason == seasons.front()->subevent_id) return false;
     const auto bought = Payment::GetLastPaymentByPaymentId(row.GetPaymentId());
     return !bought || seasons.front()->start() > DateTime::Parse(*bought);

@@ -119,8 +119,7 @@ void TargetedOfferManager::NoteAsGiven(const ServerStatics::TargetedOffer& offer
     }
     if (offer.category != TargetedOfferFilter::CATEGORY_ID_ALL_LEVEL_CLEARED) return;
     if (const auto seasons = EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, false); !seasons.empty())
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON,
-                                                      seasons.front()->subevent_id, true);
+        ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON.Set(seasons.front()->subevent_id);
 }
 
 // Chains
@@ -130,8 +129,7 @@ void TargetedOfferManager::SetUserSequenceOfferData() {
     const auto raise = [this](int chain, int offerId) {
         _userSequenceOffers.Set(chain, std::max(_userSequenceOffers.Get(chain), offerId));
     };
-    const auto saved =
-        LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS);
+    const auto saved = ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS.Get();
     _userSequenceOffers.Clear();
     for (const std::string& entry : Text::Split(saved, ','))
         if (const auto parts = Text::Split(entry, ':'); parts.size() == 2)
@@ -152,8 +150,7 @@ void TargetedOfferManager::SetUserSequenceOfferData() {
 void TargetedOfferManager::UpdateSequenceOfferLocalData() const {
     std::vector<std::string> entries;
     for (const auto& [chain, offerId] : _userSequenceOffers) entries.push_back(Text::Format("{0}:{1}", chain, offerId));
-    LocalDataManager::Instance().SetUserData<std::string>(ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS,
-                                                          Text::Join(entries, ","), true);
+    ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS.Set(Text::Join(entries, ","));
 }
 
 // What the shop has

@@ -95,8 +95,7 @@ void InGameMissionFinisher_Fail::OnClickedContinueOnFailPopup() {
 // While the event runs, and unless the player has ticked that they know what they would lose.
 static bool MayWarnOf(const EventHelper::EventBase& event) {
     const auto runs = event.Get(true, false);
-    return !runs.empty() &&
-           !LocalDataManager::Instance().GetUserData<bool>(PopupInGameFail::KeyOfChecked(runs.front()->subevent_id));
+    return !runs.empty() && !PopupInGameFail::IS_CHECKED.In(event.RoundOf(runs.front()->subevent_id)).Get();
 }
 
 static std::string EventsAtRisk() {

@@ -83,6 +83,13 @@ public:
         if (Has()) Memory().RemoveUserData<T>(_key);
     }
 
+    constexpr operator const char*() const
+        requires std::is_same_v<Key, const char*>
+    {
+        return _key;
+    }
+    constexpr operator std::string_view() const { return _key; }
+
 private:
     template <class, class> friend class PlayerValue;
 
@@ -114,55 +121,60 @@ consteval void Check(std::string_view key) {
 }
 }  // namespace KeyOfRound
 
-// Of the player in one round of an event. Only the round that was written last is remembered.
-template <class T> class RoundValue {
+// What holds in one round. It reads as T() in every other.
+template <class T> class InRound {
 public:
-    consteval explicit RoundValue(const char* key) : _key(key) { KeyOfRound::Check(key); }
-    constexpr RoundValue(const char* key, EKeyOf) : _key(key) {}
+    InRound(std::string key, RoundId round, bool)
+        : _value(key), _round(key + "@round"), _id(Text::Format("{0}/{1}", round.event, round.number)) {}
 
-    // What holds in a round. It reads as T() in every other.
-    class InRound {
-    public:
-        bool Has() const { return _round.Get() == _id; }
-        T Get(T otherwise = {}) const { return Has() ? _value.Get() : otherwise; }
-        void Set(T value) const {
-            const LocalDataManager::OneChange change;
-            _round.Set(_id);
-            _value.Set(std::move(value));
-        }
-        void Forget() const {
-            if (Has()) _round.Forget();
-        }
-
-    private:
-        friend class RoundValue;
-        InRound(const std::string& key, RoundId round)
-            : _value(key), _round(key + "@round"), _id(Text::Format("{0}/{1}", round.event, round.number)) {}
-
-        PlayerValue<T, std::string> _value;
-        PlayerValue<std::string, std::string> _round;
-        std::string _id;
-    };
-    InRound In(RoundId round) const { return {Text::Format(_key, round.event), round}; }
-    InRound In(int number) const { return In(RoundId{0, number}); }  // of the one event
+    bool Has() const { return _round.Get() == _id; }
+    T Get(T otherwise = {}) const { return Has() ? _value.Get() : otherwise; }
+    void Set(T value) const {
+        const LocalDataManager::OneChange change;
+        _round.Set(_id);
+        _value.Set(std::move(value));
+    }
+    void Forget() const {
+        if (Has()) _round.Forget();
+    }
 
 private:
-    const char* _key;
+    PlayerValue<T, std::string> _value;
+    PlayerValue<std::string, std::string> _round;
+    std::string _id;
 };
 
-// Whether something has happened in this round.
-template <> class RoundValue<bool>::InRound {
+// Whether something has happened in a round.
+template <> class InRound<bool> {
 public:
+    InRound(std::string key, RoundId round, bool wasTheDevices)
+        : _last(wasTheDevices ? PlayerValue<int, std::string>(std::move(key), EOnce::THE_DEVICES)
+                              : PlayerValue<int, std::string>(std::move(key))),
+          _number(round.number) {}
+
     bool Get() const { return _last.Get() == _number; }
     void Set(bool value) const {
         if (value) _last.Set(_number);
         else if (Get()) _last.Forget();
     }
+    void ForgetAllRounds() const { _last.Forget(); }
 
 private:
-    friend class RoundValue;
-    InRound(const std::string& key, RoundId round) : _last(key), _number(round.number) {}
-
     PlayerValue<int, std::string> _last;  // the last round in which it has
     int _number;
+};
+
+// Of the player in one round of an event. Only the round that was written last is remembered.
+template <class T, class Key = const char*> class RoundValue {
+public:
+    consteval explicit RoundValue(const char* key) : _key(key) { KeyOfRound::Check(key); }
+    constexpr RoundValue(Key key, EKeyOf) : _key(std::move(key)) {}
+    constexpr RoundValue(Key key, EKeyOf, EOnce) : _key(std::move(key)), _wasTheDevices(true) {}
+
+    InRound<T> In(RoundId round) const { return {Text::Format(_key, round.event), round, _wasTheDevices}; }
+    InRound<T> In(int number) const { return In(RoundId{0, number}); }  // of the one event
+
+private:
+    Key _key;
+    bool _wasTheDevices = false;
 };

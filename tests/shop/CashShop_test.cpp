@@ -91,9 +91,7 @@ protected:
     static bool Scrolls() { return View().GetComponent<ScrollView>()->IsActiveAndEnabled(); }
     static int Cash() { return Model().user_attr->cash; }
     static std::string TextOf(const char* name) { return Control(name)->GetComponent<Label>()->GetText(); }
-    static std::string SavedChains() {
-        return LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS);
-    }
+    static std::string SavedChains() { return ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS.Get(); }
     // The products of each column, from above.
     static std::string Columns() {
         using enum PopupCashShopV2::EPanelType;

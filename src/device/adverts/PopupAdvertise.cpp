@@ -142,12 +142,11 @@ void PopupAdvertise::DisableButtons() {
 
 // "day of the year,count": the heart shop stops asking for the day.
 void PopupAdvertise::CountDeclinedHeart() {
-    LocalDataManager& saved = LocalDataManager::Instance();
     const int today = ServerModel::Instance().localServerTime().DayOfYear();
-    const auto noted = Text::Split(saved.GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
+    const auto noted = Text::Split(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Get(), ',');
     const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == today;
     const int count = isOfToday ? ExtensionMethod::IntValue(noted[1]) + 1 : 1;
-    saved.SetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, Text::Format("{0},{1}", today, count), true);
+    ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Set(Text::Format("{0},{1}", today, count));
 }
 
 // The reward

@@ -98,10 +98,10 @@ Routine PopupTeamBurrito::Co_RemainTime() {
 
 Routine PopupTeamBurrito::Co_Update() {
     constexpr double GREETING = 2, BADGE = 0.5;
-    LocalDataManager& local = LocalDataManager::Instance();
-    if (local.GetUserData<int>(ELOCAL_DATA_KEY::BURRITO_LAST_EVENT_RACE_ID) != _event->subevent_id) {
+    const auto isGreeted = ELOCAL_DATA_KEY::BURRITO_LAST_EVENT_RACE_ID.In(_event->subevent_id);
+    if (!isGreeted.Get()) {
         Play("start1");
-        local.SetUserData<int>(ELOCAL_DATA_KEY::BURRITO_LAST_EVENT_RACE_ID, _event->subevent_id, true);
+        isGreeted.Set(true);
         co_await Seconds(GREETING);
     }
     const int lastPoint = GetParam<int>(PARAM_KEY::LAST_POINT), total = Burrito::Total();

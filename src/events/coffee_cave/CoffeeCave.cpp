@@ -143,7 +143,7 @@ std::string CoffeeCave::PaidPrize() const {
     return items.empty() ? GroupRace::PaidPrize() : Text::Join(items, ",");
 }
 
-int CoffeeCave::PrevRank() const { return PopupCoffeeCave::SEEN.Rank(); }
+int CoffeeCave::PrevRank(int race) const { return PopupCoffeeCave::SEEN.In(race).rank; }
 
 // The hot time
 
@@ -169,8 +169,7 @@ void CoffeeCave::ShowPopup() const { PopupManager::Instance().Show<PopupCoffeeCa
 bool CoffeeCave::WorldMapKickCondition_Intro() const {
     const auto races = Get(true, false);
     return NetworkHelper::IsOnline() && !races.empty() &&
-           LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO) !=
-               races.front()->subevent_id;
+           !ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(races.front()->subevent_id).Get();
 }
 
 Routine CoffeeCave::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
@@ -178,8 +177,7 @@ Routine CoffeeCave::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
     if (isShown && skipProcess()) co_return;
     if (reason == FlowStatus::Intro && WorldMapKickCondition_Intro()) {
         PopupManager::Instance().Show<PopupCoffeeCaveStart>();
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO,
-                                                      Get(true, false).front()->subevent_id, true);
+        ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(Get(true, false).front()->subevent_id).Set(true);
     }
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
 }

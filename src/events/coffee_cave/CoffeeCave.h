@@ -78,7 +78,7 @@ public:
 
 protected:
     int& FoundRank() const override { return _foundRank; }
-    int PrevRank() const override;
+    int PrevRank(int race) const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_coffee_info_set>(); }
     // Beans wait as the event's progress, poured points as its backup.

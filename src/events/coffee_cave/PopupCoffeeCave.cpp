@@ -273,8 +273,7 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
     const EventHelper::GroupRanking group = race.GetSortedUsers();
     if (group.empty()) Log::Error("no CoffeeTable data");
     const EventHelper::Standing now{race.FindRank(), race.Points()};
-    EventHelper::Standing before = group.empty() ? now : SEEN.Replace(now);
-    if (before.points > now.points) before = {};  // points never fall, so these belong to an earlier race
+    const EventHelper::Standing before = group.empty() ? now : SEEN.Replace(Race(), now);
     if (sendPush) race.TellOvertaken(group, before.rank);
     _tableView->FixScroll();
     _tableView->Init(group, before, [this] { _tableView->UnfixScroll(); });

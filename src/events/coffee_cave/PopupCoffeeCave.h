@@ -29,7 +29,8 @@ struct PermanentEvent;
 class PopupCoffeeCave : public QorPopup {
 public:
     enum class E_PHASE { PLAYING, REWARD, END };
-    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK,
+    static constexpr EventHelper::SeenStanding SEEN{ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SEASON,
+                                                    ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK,
                                                     ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE};
 
     void OnButtonEvent(Button& button) override;

@@ -50,7 +50,8 @@ void PopupCoffeeCaveReward::PrevOpen() {
     else ShowAll();
 
     // The ranking has noted the points when it was last shown.
-    const int before = LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE);
+    const auto round = CoffeeCave::It().RoundToShow(false);
+    const int before = round ? PopupCoffeeCave::SEEN.In(round->subevent_id).points : 0;
     TXT_score->SetText(Locale("ROYALE_SCORE_FORMAT", CoffeeCave::It().Points() - before));
     SoundManager::Instance().PlaySFX("UI_All_Clear");
 }

@@ -45,7 +45,7 @@ int Hero::ClaimedRank() const {
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
 }
 
-int Hero::PrevRank() const { return PopupHero::SEEN.Rank(); }
+int Hero::PrevRank(int race) const { return PopupHero::SEEN.In(race).rank; }
 
 std::string Hero::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().hero_reward, rank); }
 

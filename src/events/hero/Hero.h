@@ -56,7 +56,7 @@ public:
 
 protected:
     int& FoundRank() const override { return ServerModel::Instance().heroRank; }
-    int PrevRank() const override;
+    int PrevRank(int race) const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "hero_dirty"; }
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_hero_info_set>(); }

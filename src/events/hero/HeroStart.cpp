@@ -5,7 +5,6 @@
 
 #include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
@@ -50,7 +49,7 @@ Routine HeroStart::Co_Start() {
     CreateGaugeLine(full);
 
     const Ref<Image> bars[] = {IMG_gauge, IMG_gaugefx};
-    const int before = std::clamp(Preferences::GetInt(ELOCAL_DATA_KEY::HERO_PREV_GAUGE), 0, full);
+    const int before = std::clamp(ELOCAL_DATA_KEY::HERO_PREV_GAUGE.Get(), 0, full);
     for (const auto& bar : bars) {
         auto& place = *bar->GetComponent<RectTransform>();
         place.SetSize({WidthFor(before), place.Size().y});
@@ -69,7 +68,7 @@ Routine HeroStart::Co_Start() {
     if (gauge == before) co_return;
     IMG_gaugefx->gameObject->SetActive(gauge > 0);
     animator->Play(gauge >= full ? "gauge_full" : "gauge");
-    Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_GAUGE, gauge);
+    ELOCAL_DATA_KEY::HERO_PREV_GAUGE.Set(gauge);
 }
 
 Routine HeroStart::Co_Timer() {

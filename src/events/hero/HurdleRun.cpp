@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/files/Preferences.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -40,14 +39,14 @@ void HurdleRun::Run(bool isRace) {
 }
 
 void HurdleRun::AnimateIdleRun() {
-    const int index = std::max(0, Preferences::GetInt(ELOCAL_DATA_KEY::HERO_HURDLE_INDEX));
+    const int index = std::max(0, ELOCAL_DATA_KEY::HERO_HURDLE_INDEX.Get());
     const int hurdle = index % int(std::size(HURDLES));
     OBJ_spineHurdle->gameObject->SetActive(true);
     if (OBJ_spineTobble->AnimationName() != "run1") OBJ_spineTobble->Play("run1", true);
     if (HURDLES[hurdle].sound) SoundManager::Instance().PlaySFX(HURDLES[hurdle].sound, 500);
     OBJ_spineHurdle->Play(HURDLES[hurdle].animation, true);
     const auto next = [this, index](const std::string&) {
-        Preferences::SetInt(ELOCAL_DATA_KEY::HERO_HURDLE_INDEX, index + 1);
+        ELOCAL_DATA_KEY::HERO_HURDLE_INDEX.Set(index + 1);
         AnimateIdleRun();
     };
     OBJ_spineTrack->Play("idle", false, next, [this, hurdle](const std::string&) { Leap(hurdle); });

@@ -1,7 +1,6 @@
 #include "events/hero/PopupHero.h"
 
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -18,9 +17,8 @@ void PopupHero::Describe(Fields& field) {
 
 // Each race begins with the first hurdle.
 EventHelper::Standing PopupHero::ReplaceSeen(EventHelper::Standing now) {
-    const int race = e->subevent_id;
-    if (Preferences::GetInt(SEEN.race) != race) Preferences::SetInt(ELOCAL_DATA_KEY::HERO_HURDLE_INDEX, 0);
-    return SEEN.Replace(race, now);
+    if (!SEEN.isOfRace.In(e->subevent_id).Get()) ELOCAL_DATA_KEY::HERO_HURDLE_INDEX.Set(0);
+    return ReplaceFromSecondLook(SEEN, now);
 }
 
 void PopupHero::PrepareRace() { RT_leftProgress->Prepare(); }

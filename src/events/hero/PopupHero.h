@@ -11,8 +11,8 @@ class RectTransform;
 // The hero race: beside its ranking Tobble runs on the track. When the race is over a curtain opens instead.
 class PopupHero : public RacePopup {
 public:
-    static constexpr EventHelper::SeenInRace SEEN{ELOCAL_DATA_KEY::HERO_PREV_SEASON, ELOCAL_DATA_KEY::HERO_PREV_RANK,
-                                                  ELOCAL_DATA_KEY::HERO_PREV_CLEAR_COUNT};
+    static constexpr EventHelper::SeenStanding SEEN{ELOCAL_DATA_KEY::HERO_PREV_SEASON, ELOCAL_DATA_KEY::HERO_PREV_RANK,
+                                                    ELOCAL_DATA_KEY::HERO_PREV_CLEAR_COUNT};
 
     void Describe(Fields& field) override;
 
@@ -22,7 +22,7 @@ protected:
     const std::type_info& Rules() const override { return typeid(PopupHeroDetail); }
     const char* Music() const override { return "BGM_Event_Hero"; }
     EventHelper::Standing ReplaceSeen(EventHelper::Standing now) override;
-    void ForgetSeen() const override { SEEN.Forget(); }
+    void ForgetSeen(int race) const override { SEEN.Forget(race); }
 
     void PrepareRace() override;
     void PostOpen() override;

@@ -91,9 +91,7 @@ std::string PopupHighLevel::ChooseAmong(const std::string& range) const {
         Log::Error("[ERROR]no matching support_block");
         return "";
     }
-    auto& memory = LocalDataManager::Instance();
-    const std::string stageId = CheckPlayableStage(
-        memory.GetUserData<std::vector<std::string>>(ELOCAL_DATA_KEY::HIGH_LEVEL_PLAYED_STAGE), candidates);
+    const std::string stageId = CheckPlayableStage(ELOCAL_DATA_KEY::HIGH_LEVEL_PLAYED_STAGE.Get(), candidates);
     Preferences::SetText(RANDOM_STAGE, Text::Format("{0},{1}", _curStage, stageId));
     return stageId;
 }
@@ -110,8 +108,7 @@ std::string PopupHighLevel::CheckPlayableStage(std::vector<std::string> played,
     }
     const std::string chosen = fresh[size_t(Random::Int(0, int(fresh.size())))];
     played.push_back(chosen);
-    LocalDataManager::Instance().SetUserData<std::vector<std::string>>(ELOCAL_DATA_KEY::HIGH_LEVEL_PLAYED_STAGE, played,
-                                                                       true);
+    ELOCAL_DATA_KEY::HIGH_LEVEL_PLAYED_STAGE.Set(played);
     return chosen;
 }
 

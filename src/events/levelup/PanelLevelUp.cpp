@@ -34,6 +34,8 @@ COMPONENT(PanelLevelUp);
 
 using EventHelper::LevelUp;
 
+static constexpr PlayerValue<int> SEEN_COUNT{"PERMANENT_8_{0}"};  // one for each round
+
 void PanelLevelUp::Describe(Fields& field) {
     FIELDS(field, IMG_water, IMG_grid, TXT_event, TXT_time, RT_root, RT_flask, RT_gaugeBackground, lamp, flaskFx,
            fireParticle, waterParticle);
@@ -54,7 +56,6 @@ void PanelLevelUp::Setup(int round) {
     PlayIdle(*lamp, "UI_TAMSIN_HOMEWORK_LAMP_SkeletonData");
     PlayIdle(*flaskFx, "UI_TAMSIN_HOMEWORK_FLASKFX_SkeletonData");
     conditionVal = round;
-    campaignKey = LevelUp::It().GetCampaignKey(round);
     for (const auto& particle : {fireParticle, waterParticle}) {
         particle->SetSortingLayer(ParentPopup->sortingLayerName());
         particle->sortingOrder = ParentPopup->sortingOrder() + sortOrderParticle;
@@ -79,7 +80,7 @@ Routine PanelLevelUp::Co_Setup() {
     MakeGrid(unitSize);
     const Goals goals = MakeBoxes(unitSize);
 
-    const int prevClearCount = LocalDataManager::Instance().GetUserData<int>(campaignKey);
+    const int prevClearCount = SEEN_COUNT.Of(conditionVal).Get();
     const int newClearCount = LevelUp::It().GetProgressData(conditionVal);
     co_await Co_SetProgress(float(prevClearCount) / missionTotal, 0);
     if (newClearCount != prevClearCount) {
@@ -89,7 +90,7 @@ Routine PanelLevelUp::Co_Setup() {
     CoverTouches(false);
 
     co_await Co_SetReward(newClearCount, goals);
-    LocalDataManager::Instance().SetUserData<int>(campaignKey, newClearCount, true);
+    SEEN_COUNT.Of(conditionVal).Set(newClearCount);
     _isProcessing = false;
 }
 

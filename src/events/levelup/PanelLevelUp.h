@@ -71,7 +71,6 @@ private:
     float current = 0;  // the share of the gauge that is drawn
     CoroutineStarter timer;
     int conditionVal = 0;
-    std::string campaignKey;  // under which the device remembers the count that was shown
     std::vector<std::shared_ptr<ServerStatics::LevelupReward>> _missions;  // as in the table; the last one is the goal
     std::vector<Ref<PanelBase>> _hiddenPanels;                             // while Tamsin says goodbye
     bool _isProcessing = false;

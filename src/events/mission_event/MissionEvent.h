@@ -16,12 +16,12 @@ public:
     // What tells one from another. Its pictures are in the bundle of the event, ASSETBUNDLE_KEY.
     struct Season {
         GameConfig::EWorldInfo world;
-        const char* texts;          // what its text keys begin with
-        const char* introFlag;      // a user flag: the player was invited
-        const char* lastStructure;  // it stands once the story is told
-        const char* returnScript;   // greets the player in a later round, once all is built
-        const char* gauge;          // where the device remembers the popup's gauge
-        const char* friends;        // who hands over the rewards: S_SKELETON_NAME of PopupAngelReward
+        const char* texts;               // what its text keys begin with
+        const char* introFlag;           // a user flag: the player was invited
+        const char* lastStructure;       // it stands once the story is told
+        const char* returnScript;        // greets the player in a later round, once all is built
+        PlayerValue<std::string> gauge;  // how far the popup has shown it: "1/340", for round 1
+        const char* friends;             // who hands over the rewards: S_SKELETON_NAME of PopupAngelReward
         const char *finalBundle, *finalReward, *finalPicture;  // the picture of all that was built, small and large
         const char *startBanner, *clearPicture, *clearBanner;  // before a stage, and with the points of a clear
     };

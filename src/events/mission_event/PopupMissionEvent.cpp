@@ -131,15 +131,13 @@ float PopupMissionEvent::DoneRatio() const {
 float PopupMissionEvent::FullGauge() const { return RT_mission_gage_bg->Size().x - 2 * GAUGE_MARGIN; }
 
 float PopupMissionEvent::ShownGauge() const {
-    const auto parts =
-        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(Event().GetSeason().gauge), '/');
+    const auto parts = Text::Split(Event().GetSeason().gauge.Get(), '/');
     const bool isOfThisRound = parts.size() == 2 && ExtensionMethod::IntValue(parts[0]) == _event.subevent_id;
     return isOfThisRound ? ExtensionMethod::FloatValue(parts[1]) : 0;
 }
 
 void PopupMissionEvent::RememberGauge(float width) const {
-    LocalDataManager::Instance().SetUserData<std::string>(Event().GetSeason().gauge,
-                                                          Text::Format("{0}/{1}", _event.subevent_id, width), true);
+    Event().GetSeason().gauge.Set(Text::Format("{0}/{1}", _event.subevent_id, width));
 }
 
 // It names a mission instead of items.

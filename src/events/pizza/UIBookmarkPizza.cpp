@@ -34,16 +34,15 @@ void UIBookmarkPizza::Describe(Fields& field) {
 
 bool UIBookmarkPizza::Draw() {
     cur_gauge = Pizza::It().GetLevel();
-    LocalDataManager& seen = LocalDataManager::Instance();
     const std::string idle = Text::Format("idle{0}", cur_gauge + 1);
-    if (cur_gauge == seen.GetUserData<int>(ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT) + 1) {
+    if (cur_gauge == ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT.Get() + 1) {
         m_spine->Play(Text::Format("levelup{0}", cur_gauge), false, {},
                       [](const std::string&) { SoundManager::Instance().PlaySFX("pizza_levelup"); });
         m_spine->Queue(idle, true);
     } else {
         m_spine->Play(idle, true);
     }
-    seen.SetUserData<int>(ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT, Pizza::It().GetGauge(), true);
+    ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT.Set(Pizza::It().GetGauge());
     return true;
 }
 

@@ -22,7 +22,7 @@ void PopupPunch::Describe(Fields& field) {
     FIELDS(field, BTN_spine, TXT_score1, TXT_score2, TXT_score3, TXT_score4, m_spine);
 }
 
-EventHelper::Standing PopupPunch::ReplaceSeen(EventHelper::Standing now) { return SEEN.Replace(e->subevent_id, now); }
+EventHelper::Standing PopupPunch::ReplaceSeen(EventHelper::Standing now) { return ReplaceFromSecondLook(SEEN, now); }
 
 void PopupPunch::PrepareRace() {
     const Ref<Label> scores[] = {TXT_score1, TXT_score2, TXT_score3, TXT_score4};

@@ -10,8 +10,8 @@ class Skeleton;
 // The Punch race: beside its ranking stands the kneading machine, with the points of each power. A tap hits it.
 class PopupPunch : public RacePopup {
 public:
-    static constexpr EventHelper::SeenInRace SEEN{ELOCAL_DATA_KEY::PUNCH_PREV_SEASON, ELOCAL_DATA_KEY::PUNCH_PREV_RANK,
-                                                  ELOCAL_DATA_KEY::PUNCH_PREV_SCORE};
+    static constexpr EventHelper::SeenStanding SEEN{
+        ELOCAL_DATA_KEY::PUNCH_PREV_SEASON, ELOCAL_DATA_KEY::PUNCH_PREV_RANK, ELOCAL_DATA_KEY::PUNCH_PREV_SCORE};
 
     void Describe(Fields& field) override;
 
@@ -20,7 +20,7 @@ protected:
     Texts TextKeys() const override { return {"POPUP_PUNCH_GO_STAGE", "POPUP_PUNCH_REMAIN_TIME_"}; }
     const std::type_info& Rules() const override { return typeid(PopupPunchDetail); }
     EventHelper::Standing ReplaceSeen(EventHelper::Standing now) override;
-    void ForgetSeen() const override { SEEN.Forget(); }
+    void ForgetSeen(int race) const override { SEEN.Forget(race); }
 
     void PrepareRace() override;
     void PostOpen() override;

@@ -53,7 +53,7 @@ int Punch::ClaimedRank() const {
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
 }
 
-int Punch::PrevRank() const { return PopupPunch::SEEN.Rank(); }
+int Punch::PrevRank(int race) const { return PopupPunch::SEEN.In(race).rank; }
 
 std::string Punch::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().punch_reward, rank); }
 

@@ -54,7 +54,7 @@ public:
 
 protected:
     int& FoundRank() const override { return ServerModel::Instance().punchRank; }
-    int PrevRank() const override;
+    int PrevRank(int race) const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "punch_dirty"; }
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_punch_info_set>(); }

@@ -264,7 +264,7 @@ void Quillon::UpdateExit(Json& outJson) { CountStage(PlayResult::Exit, false, ou
 // The map
 
 static bool IsIntroduced(const ServerStatics::PermanentEvent& round) {
-    return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON) == round.subevent_id;
+    return ELOCAL_DATA_KEY::QUILLON_SEASON.In(round.subevent_id).Get();
 }
 
 bool Quillon::WorldMapKickCondition_Intro() const {
@@ -286,7 +286,7 @@ Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
         if (request.HasSucceeded()) OnQuestKnown();
     } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
         co_await ArrivalPopups::Co_Show<PopupQuillon>({});
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON, round->subevent_id, true);
+        ELOCAL_DATA_KEY::QUILLON_SEASON.In(round->subevent_id).Set(true);
     }
 }
 

@@ -44,8 +44,7 @@ int Quillon::StageBackground() const {
 // His cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
 
 static bool CutSceneActiveRequired() {
-    const auto last =
-        LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE);
+    const auto last = ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE.Get();
     if (last.empty()) return true;
     const auto parts = Text::Split(last, ':');
     const auto runs = Quillon::It().Get(true, false);
@@ -57,9 +56,8 @@ static bool CutSceneActiveRequired() {
 static void SetCutSceneLocalData() {
     const auto runs = Quillon::It().Get(true, false);
     if (runs.empty()) return;
-    LocalDataManager::Instance().SetUserData<std::string>(
-        ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE,
-        Text::Format("{0}:{1}", runs.front()->subevent_id, MissionManager::it().TrimmedStageId()), true);
+    ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE.Set(
+        Text::Format("{0}:{1}", runs.front()->subevent_id, MissionManager::it().TrimmedStageId()));
 }
 
 static void DisplayQuillonCutScene() {

@@ -52,11 +52,6 @@ COMPONENT(UIBookmarkQuillon);
 
 namespace {
 
-template <class T = int> T Remembered(const char* key) { return LocalDataManager::Instance().GetUserData<T>(key); }
-template <class T = int> void Remember(const char* key, T value) {
-    LocalDataManager::Instance().SetUserData<T>(key, value, true);
-}
-
 void PlaySound(const char* name) {
     SoundManager::Instance().PlaySFX(Text::Format("UI_Nooklingsquillon_Questpannel_{0}", name));
 }
@@ -232,7 +227,7 @@ Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
         Quillon::It().AssetBundlePath(), Text::Format("bg_mission_{0}", TierOfQuest()));
     QuestDisplay::ShowIcons(quest, *IMG_questIcon, *IMG_questOptionIcon, ICON_Y);
     const std::string title = QuestDisplay::TitleOf(quest);
-    if (Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID) == quest.id) {
+    if (ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID.Get() == quest.id) {
         StartRoutine(Co_Glow(0));
         TXT_questTitle->SetText(title);
         StopRoutine("Co_HelpBalloon");
@@ -242,15 +237,15 @@ Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
         co_await Seconds(0.5);
         TXT_questTitle->SetText("");
         Tween::Write(*TXT_questTitle, title, TYPING_DURATION);
-        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID, quest.id);
-        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT, 0);
-        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, 0);
+        ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID.Set(quest.id);
+        ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT.Set(0);
+        ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT.Set(0);
     }
     RT_rewardBonus->gameObject->SetActive(hasBonus);
     RT_rewardBattery->gameObject->SetActive(!hasBonus);
     batteryIconSpine->Play(Text::Format("idle{0}", TierOfQuest()), true);
 
-    const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
+    const int shown = std::min(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT.Get(), goal);
     co_await Co_SetProgress(shown, goal, hasBonus);
     if (point != shown) co_await Co_SetProgress(point, goal, hasBonus);
 }
@@ -272,7 +267,7 @@ float UIBookmarkQuillon::CalculateWidth(float maxWidth, int point, int goal) {
 }
 
 Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
-    const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
+    const int shown = std::min(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT.Get(), goal);
     const double duration = shown < point ? PROGRESS_DURATION : 0;
     const float maxWidth = hasBonus ? PROGRESS_WIDTH_WITH_BONUS : PROGRESS_WIDTH;
     const Vector2 size{CalculateWidth(maxWidth, point, goal), PROGRESS_HEIGHT};
@@ -292,7 +287,7 @@ Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
     }
     IMG_questGauge->GetRect().SetSize(size);
     write(float(point));
-    Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, point);
+    ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT.Set(point);
 }
 
 // Its reward. Nothing is shown that the server hasn't paid.
@@ -422,13 +417,13 @@ Routine UIBookmarkQuillon::Co_Glow(double duration) {
 Routine UIBookmarkQuillon::Co_HelpBalloon() {
     using namespace ELOCAL_DATA_KEY;
     if (!Quillon::It().CurrentQuest() || Record()->point >= 1 || Quillon::It().IsTutorialQuest()) co_return;
-    const auto lastStart = Remembered<std::int64_t>(INGAME_DATA_LATEST_START_TIME);
-    if (lastStart != Remembered<std::int64_t>(QUILLON_PREV_START_TIME)) {
-        Remember(QUILLON_PREV_START_TIME, lastStart);
-        Remember(QUILLON_PREV_NOCHANGE_COUNT, Remembered(QUILLON_PREV_NOCHANGE_COUNT) + 1);
+    const auto lastStart = INGAME_DATA_LATEST_START_TIME.Get();
+    if (lastStart != QUILLON_PREV_START_TIME.Get()) {
+        QUILLON_PREV_START_TIME.Set(lastStart);
+        QUILLON_PREV_NOCHANGE_COUNT.Set(QUILLON_PREV_NOCHANGE_COUNT.Get() + 1);
     }
     const int patience = ExtensionMethod::Get(Statics::Instance().systems, ESystem::QUILLON_HELP_CONDITION, 2);
-    if (Remembered(QUILLON_PREV_NOCHANGE_COUNT) < patience) co_return;
+    if (QUILLON_PREV_NOCHANGE_COUNT.Get() < patience) co_return;
 
     helpCanvasGroup->alpha = 0;
     RT_helpBalloon->gameObject->SetActive(true);
@@ -480,5 +475,5 @@ void UIBookmarkQuillon::AskForOtherQuest() {
 void UIBookmarkQuillon::OpenInfo() {
     AnimateClick();
     PopupManager::Instance().Show<PopupQuillon>({{PopupQuillon::HIDE_START_BUTTON, true}});
-    Remember(ELOCAL_DATA_KEY::QUILLON_SEASON, e->subevent_id);
+    ELOCAL_DATA_KEY::QUILLON_SEASON.In(e->subevent_id).Set(true);
 }

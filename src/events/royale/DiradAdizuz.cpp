@@ -9,7 +9,6 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RoyaleReward.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 #include "events/royale/PopupDiradAdizuz.h"
@@ -112,7 +111,7 @@ int DiradAdizuz::FindRank() const {
     return FoundRank() = mine == teams.end() ? 0 : int(mine - teams.begin()) + 1;
 }
 
-int DiradAdizuz::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::ROYALE_PREV_TEAM_RANK); }
+int DiradAdizuz::PrevRank(int race) const { return SeenRoyale::Of(race).teamRank; }
 
 std::function<void()> DiradAdizuz::KeepGroup() const {
     return [putBackMembers = Keep<&ServerModel::royale_race_info_set>(),
@@ -178,9 +177,10 @@ bool DiradAdizuz::WorldMapKickCondition_Intro() const {
 
 // Any change of the team's place is news; of the player's own only the first place.
 bool DiradAdizuz::WorldMapKickCondition_RankUpOrEtc() const {
-    if (!NetworkHelper::IsOnline() || !IsActive() || !Entry()) return false;
-    return (Rank() > 0 && Rank() != PrevRank()) ||
-           (ServerModel::Instance().diradAdizuzRank == 1 && Preferences::GetInt(ELOCAL_DATA_KEY::ROYALE_PREV_RANK) > 1);
+    const auto shows = Get(true, false);
+    if (!NetworkHelper::IsOnline() || shows.empty() || !Entry()) return false;
+    const SeenRoyale seen = SeenRoyale::Of(shows.front()->subevent_id);
+    return (Rank() > 0 && Rank() != seen.teamRank) || (ServerModel::Instance().diradAdizuzRank == 1 && seen.rank > 1);
 }
 
 // The calls

@@ -82,7 +82,7 @@ public:
 protected:
     int HurdleLevel() const override;
     int& FoundRank() const override { return ServerModel::Instance().diradAdizuzTeamRank; }
-    int PrevRank() const override;
+    int PrevRank(int race) const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override;
     void AddPendingPoints(Json& calls, int version) override;

@@ -74,7 +74,7 @@ EventHelper::Standing PopupDiradAdizuz::ReplaceSeen(EventHelper::Standing now) {
     before.score = std::min(before.score, _now.score);  // at first it was that of the player's own goal
     _newLanterns = _now.rank > 0 ? _now.score - before.score : 0;
     if (_now.rank > 0 && _now.teamRank > 0) {
-        _now.Remember();
+        _now.Remember(e->subevent_id);
         TellOvertakenTeam(ranking, before.teamRank);
     }
     CreateTeamCells(before);

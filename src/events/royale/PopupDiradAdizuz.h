@@ -23,7 +23,7 @@ protected:
     const std::type_info& Rules() const override { return typeid(PopupDiradAdizuzDetail); }
     const char* Music() const override { return "BGM_Ingame_DiradAdizuz"; }
     EventHelper::Standing ReplaceSeen(EventHelper::Standing now) override;
-    void ForgetSeen() const override { SeenRoyale::Forget(); }
+    void ForgetSeen(int race) const override { SeenRoyale::Forget(race); }
 
     void ChangePhase(E_PHASE phase) override;
     void OnOwnButton(Button& button) override;

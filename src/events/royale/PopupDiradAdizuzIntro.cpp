@@ -198,7 +198,7 @@ void PopupDiradAdizuzIntro::Reveal() {
 void PopupDiradAdizuzIntro::SetScore(int newScore, double duration, std::function<void()> onEnd) {
     const int goal = std::max(1, DiradAdizuz::PersonalMissionGoal()), score = std::min(newScore, goal);
     const Vector2 size{FULL_GAUGE.x * float(score) / float(goal), FULL_GAUGE.y};
-    SeenRoyale::RememberScore(score);
+    if (e) SeenRoyale::RememberScore(e->subevent_id, score);
     if (duration > 0 && score != prevScore) {
         Tween::Size(*IMG_gauge->GetComponent<RectTransform>(), size, duration).OnComplete(std::move(onEnd));
         StartRoutine(UiHelper::Co_ChangePoint(TXT_gauge, prevScore, score, 0, 0, float(duration), "UI_IcyScore_Up",

@@ -5,7 +5,7 @@
 #include "events/royale/DiradAdizuz.h"
 
 // What the player saw of the lantern show when they last looked. The popups start from it and show what has changed
-// since. It is kept on the device, and a new show begins at nothing.
+// since. A new show begins at nothing.
 struct SeenRoyale {
     using Teams = std::array<int, EventHelper::DiradAdizuz::TEAMS>;
 
@@ -14,7 +14,7 @@ struct SeenRoyale {
     Teams teamRanks{4, 4, 4, 4}, teamScores{};  // in the order of their ids
 
     static SeenRoyale Of(int raceId);
-    static void RememberScore(int score);
-    void Remember() const;
-    static void Forget();  // the rewards are collected
+    void Remember(int raceId) const;
+    static void RememberScore(int raceId, int score);
+    static void Forget(int raceId);  // the rewards are collected
 };

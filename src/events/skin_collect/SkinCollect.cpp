@@ -156,17 +156,16 @@ std::optional<std::string> SkinCollect::TryGetLuaName(const PermanentEvent& e, L
 
 std::string SkinCollect::GetLuaEnd() const { return std::string(ASSETBUNDLE_KEY()) + "_end"; }
 
-std::string SkinCollect::GetLocalKey_Enterance(int worldSeason) const {
-    return GetFeast().SeperatelyWorldLua ? Text::Format("ENTERANCE_{0}_{1}", worldSeason, Name())
-                                         : "ENTERANCE_" + Name();
+SkinCollect::IsSeen SkinCollect::StorySeen(int worldSeason) const {
+    const std::string town = GetFeast().SeperatelyWorldLua ? Text::Format("{0}_", worldSeason) : "";
+    return {"ENTERANCE_" + town + Name(), EKeyOf::ONE_EVENT};
 }
 
 // The worlds of other events have neither the tree nor the townsfolk.
 bool SkinCollect::WorldMapKickCondition_Intro() const {
     const auto rounds = Get(true, false);
     return !rounds.empty() && !GameConfig::IsEventWorld() && TryGetLuaName(*rounds.front(), LuaType::Enterance) &&
-           LocalDataManager::Instance().GetUserData<int>(GetLocalKey_Enterance(GameConfig::GetWorldInfo())) !=
-               rounds.front()->subevent_id;
+           !StorySeen(GameConfig::GetWorldInfo()).In(rounds.front()->subevent_id).Get();
 }
 
 bool SkinCollect::WorldMapKickCondition_IntermediateReward() const {
@@ -206,10 +205,8 @@ Routine SkinCollect::Co_Dress(PermanentEvent e) {
 Routine SkinCollect::Co_TidyUp() {
     const auto& schedule = Statics::Instance().permanent_event;
     if (!PermanentEventExtension::GetEnableList(schedule, EventId()).empty()) co_return;  // it waits for its pictures
-    LocalDataManager& device = LocalDataManager::Instance();
-    for (const std::string& key :
-         {GetLocalKey_Popup(), GetLocalKey_Enterance(GameConfig::world_1), GetLocalKey_Enterance(GameConfig::world_2)})
-        if (device.GetUserData<int>(key) != 0) device.ResetUserData<int>(key);
+    for (const IsSeen& isSeen : {PopupSeen(), StorySeen(GameConfig::world_1), StorySeen(GameConfig::world_2)})
+        isSeen.In(0).ForgetAllRounds();
     if (GameConfig::IsEventWorld() || !IsTownDressed()) co_return;
     co_await Co_PlayBesides(ScriptEventManager(), GetLuaEnd());
     SetTownDressed(false);
@@ -238,16 +235,16 @@ Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipPr
     }
     co_await NextFrame();
     WaitForSignal told;
-    const auto onTold = [told, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()), race = e.subevent_id] {
-        LocalDataManager::Instance().SetUserData<int>(key, race, true);
+    const auto onTold = [told, isSeen = StorySeen(GameConfig::GetWorldInfo()).In(e.subevent_id)] {
+        isSeen.Set(true);
         told.Signal();
     };
     PlayStory(TryGetLuaName(e, LuaType::Enterance).value_or(""), onTold, false);
     co_await told.Wait();
 
-    LocalDataManager& device = LocalDataManager::Instance();
-    if (device.GetUserData<int>(GetLocalKey_Popup()) == e.subevent_id) co_return;
-    device.SetUserData<int>(GetLocalKey_Popup(), e.subevent_id, true);
+    const auto isPopupSeen = PopupSeen().In(e.subevent_id);
+    if (isPopupSeen.Get()) co_return;
+    isPopupSeen.Set(true);
     PopupManager::Instance().Show(GetFeast().mainPopupType, {}, {});
     if (GetFeast().detailPopupType) PopupManager::Instance().Show(*GetFeast().detailPopupType, {}, {});
 }

@@ -100,8 +100,10 @@ private:
 
     static std::optional<std::string> TryGetLuaName(const ServerStatics::PermanentEvent& e, LuaType luaType);
     std::string GetLuaEnd() const;
-    std::string GetLocalKey_Popup() const { return "POPUP_" + Name(); }
-    std::string GetLocalKey_Enterance(int worldSeason) const;
+    // What the player has seen of a round.
+    using IsSeen = RoundValue<bool, std::string>;
+    IsSeen PopupSeen() const { return {"POPUP_" + Name(), EKeyOf::ONE_EVENT}; }
+    IsSeen StorySeen(int worldSeason) const;
 
     bool IsTownDressed() const;
     void SetTownDressed(bool isDressed);

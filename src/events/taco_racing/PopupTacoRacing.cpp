@@ -116,7 +116,7 @@ void PopupTacoRacing::ShowReward() {
     const auto onClosed = WhileThere(*this, [this] {
         _timer.Stop();
         ChangePhase(E_PHASE::end);
-        SEEN.Forget();
+        SEEN.Forget(e->subevent_id);
         Close();
     });
     RewardClaim::Show(TacoRacing::It().PaidPrize(), onClosed);
@@ -170,7 +170,7 @@ void PopupTacoRacing::ShowRanking() {
     TacoRacing& race = TacoRacing::It();
     const EventHelper::GroupRanking group = race.GetSortedUsers();
     const int rank = EventHelper::RankOfPlayer(group);
-    const auto before = rank > 0 ? SEEN.Replace({rank, race.Points()}) : EventHelper::Standing();
+    const auto before = rank > 0 ? SEEN.Replace(e->subevent_id, {rank, race.Points()}) : EventHelper::Standing();
     race.TellOvertaken(group, before.rank);
     _tableView->Init(group, before, [this] { SetBlocked(false); });
 }

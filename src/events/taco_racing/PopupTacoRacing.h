@@ -24,7 +24,8 @@ struct PermanentEvent;
 class PopupTacoRacing : public QorPopup {
 public:
     enum class E_PHASE { playing, reward, end };
-    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK,
+    static constexpr EventHelper::SeenStanding SEEN{ELOCAL_DATA_KEY::TACO_RACING_PREV_SEASON,
+                                                    ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK,
                                                     ELOCAL_DATA_KEY::TACO_RACING_PREV_TACO_CNT};
 
     void OnButtonEvent(Button& button) override;

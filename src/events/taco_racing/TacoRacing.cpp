@@ -43,7 +43,7 @@ int TacoRacing::ClaimedRank() const {
     return entry ? entry->rank : 0;
 }
 
-int TacoRacing::PrevRank() const { return PopupTacoRacing::SEEN.Rank(); }
+int TacoRacing::PrevRank(int race) const { return PopupTacoRacing::SEEN.In(race).rank; }
 
 std::string TacoRacing::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().taco_racing_reward(), rank); }
 
@@ -56,8 +56,7 @@ void TacoRacing::ShowPopup() const { PopupManager::Instance().Show<PopupTacoRaci
 bool TacoRacing::WorldMapKickCondition_Intro() const {
     const auto races = Get(true, false);
     return NetworkHelper::IsOnline() && !races.empty() &&
-           LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TACO_RACING_SEASON) !=
-               races.front()->subevent_id;
+           !ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(races.front()->subevent_id).Get();
 }
 
 auto TacoRacing::StoriesOf(const ServerStatics::PermanentEvent& race) -> Stories {
@@ -82,10 +81,7 @@ Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
 
 // A race counts as introduced after its story, and at the latest with the popup.
 Routine TacoRacing::Co_Introduce(int version, std::string story) {
-    const auto remember = [version] {
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TACO_RACING_SEASON, version, true);
-    };
-    PopupTacoRacing::SEEN.Forget();  // it was the standing of another race
+    const auto remember = [version] { ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(version).Set(true); };
     if (!story.empty()) {
         WaitForSignal told;
         PlayStory(story, told);

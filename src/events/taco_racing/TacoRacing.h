@@ -45,7 +45,7 @@ public:
 
 protected:
     int& FoundRank() const override { return ServerModel::Instance().tacoRaceRank; }
-    int PrevRank() const override;
+    int PrevRank(int race) const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_race_info_set>(); }
     void AddPendingPoints(Json& calls, int version) override;

@@ -129,13 +129,12 @@ void PopupTaro::CountDays() {
 
 // When the player first saw the cards of this round, on this device.
 static DateTime FirstVisit(const ServerStatics::PermanentEvent& round) {
-    constexpr const char* FIRST_VISIT = "TARO_FIRST_VISIT";  // "7|2026-12-27 00:00:00"
-    LocalDataManager& device = LocalDataManager::Instance();
-    const auto noted = Text::Split(device.GetUserData<std::string>(FIRST_VISIT), '|');
+    static constexpr PlayerValue<std::string> FIRST_VISIT{"TARO_FIRST_VISIT"};  // "7|2026-12-27 00:00:00"
+    const auto noted = Text::Split(FIRST_VISIT.Get(), '|');
     if (noted.size() == 2 && noted[0] == Text::From(round.subevent_id))
         if (const auto day = DateTime::Parse(noted[1])) return *day;
     const DateTime today = round.serverTimeLocalOrGmt().Date();
-    device.SetUserData<std::string>(FIRST_VISIT, Text::Format("{0}|{1}", round.subevent_id, today.ToText()), true);
+    FIRST_VISIT.Set(Text::Format("{0}|{1}", round.subevent_id, today.ToText()));
     return today;
 }
 

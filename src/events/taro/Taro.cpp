@@ -92,27 +92,28 @@ Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
 
 // The last draw
 
-static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // "7,1,4,": in round 7 the cards 1 and 4
+// "7,1,4,": in round 7 the cards 1 and 4
+static constexpr PlayerValue<std::string> CARDS_BEFORE_DRAW{"TARO_CARDS_BEFORE_DRAW"};
 
 void Taro::NoteDraw() {
     const auto& record = ServerModel::Instance().taro_info;
     std::string received = (record ? record->race_id : "") + ",";
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
         if (card->IsReceived()) received += Text::Format("{0},", card->id);
-    LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, received, true);
+    CARDS_BEFORE_DRAW.Set(received);
 }
 
-void Taro::ForgetDraw() { LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, "", true); }
+void Taro::ForgetDraw() { CARDS_BEFORE_DRAW.Set(""); }
 
 // The running round, or an earlier one whose last draw had no answer.
 int Taro::RaceToAskFor() const {
     if (const auto rounds = Get(false, false); !rounds.empty()) return rounds.front()->subevent_id;
-    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const std::string before = CARDS_BEFORE_DRAW.Get();
     return ExtensionMethod::IntValue(before.substr(0, before.find(',')));
 }
 
 void Taro::FindUnseenGift() {
-    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const std::string before = CARDS_BEFORE_DRAW.Get();
     const auto* deck = Statics::Instance().taro_card();
     if (before.empty() || !deck) return;
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {

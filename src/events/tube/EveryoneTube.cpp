@@ -44,7 +44,7 @@ using ExtensionMethod::IntValue;
 
 namespace EventHelper {
 
-static constexpr const char* INTRODUCED = "TUBE_INTRODUCED";  // the season in which it last came by itself
+static constexpr RoundValue<bool> IS_INTRODUCED{"TUBE_INTRODUCED", EKeyOf::ONE_EVENT};  // it came by itself
 
 int EveryoneTube::HurdleLevel() const {
     return std::max(EventBase::HurdleLevel(),
@@ -149,15 +149,12 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     });
 }
 
-static constexpr const char *KEY_BEFORE_NEXT_RUN = "TUBE_KEY_BEFORE_NEXT_RUN", *BY_ADVERT = "advertise";
+static constexpr PlayerValue<std::string> KEY_BEFORE_NEXT_RUN{"TUBE_KEY_BEFORE_NEXT_RUN"};
+static constexpr const char* BY_ADVERT = "advertise";
 
-static std::string KeyBeforeNextRun() {
-    return LocalDataManager::Instance().GetUserData<std::string>(KEY_BEFORE_NEXT_RUN);
-}
+static std::string KeyBeforeNextRun() { return KEY_BEFORE_NEXT_RUN.Get(); }
 
-void EveryoneTube::NoteKeyBeforeNextRun(const std::string& key) {
-    LocalDataManager::Instance().SetUserData<std::string>(KEY_BEFORE_NEXT_RUN, key, true);
-}
+void EveryoneTube::NoteKeyBeforeNextRun(const std::string& key) { KEY_BEFORE_NEXT_RUN.Set(key); }
 
 bool EveryoneTube::HasUnplayedRun() {
     const std::string before = KeyBeforeNextRun();
@@ -234,7 +231,7 @@ bool EveryoneTube::WorldMapKickCondition_IntermediateReward() const {
 bool EveryoneTube::WorldMapKickCondition_Intro() const {
     const int season = GetRaceID();
     return IsActive() && IsPlayedIn(season) && !IsTutorialComplete() &&
-           (SNS::isGuest() || LocalDataManager::Instance().GetUserData<int>(INTRODUCED) != season);
+           (SNS::isGuest() || !IS_INTRODUCED.In(season).Get());
 }
 
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
@@ -243,7 +240,7 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
         const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
         if (reason == FlowStatus::Intro && !skipProcess()) {
-            LocalDataManager::Instance().SetUserData<int>(INTRODUCED, season.subevent_id, true);
+            IS_INTRODUCED.In(season.subevent_id).Set(true);
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {

@@ -119,11 +119,11 @@ void PopupEveryoneTube::ShowRanking() {
     OBJ_prev_league->SetActive(!hasPlace);
     if (!hasPlace) {
         BTN_skip->gameObject->SetActive(false);
-        return SEEN.Forget();
+        return SEEN.Forget(RaceId());
     }
     const EventHelper::GroupRanking group = EventHelper::RankingOf(ServerModel::Instance().tube_info_set);
     if (group.empty()) Log::Error("no Tube data");
-    const auto before = SEEN.Replace({EventHelper::RankOfPlayer(group), entry->Points()});
+    const auto before = SEEN.Replace(RaceId(), {EventHelper::RankOfPlayer(group), entry->Points()});
     _tableView->FixScroll();
     _tableView->Init(group, before, [this] {
         Time::scale = 1;

@@ -29,7 +29,7 @@ public:
         reward,  // the season is over, and its result unclaimed
         end,
     };
-    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::TUBE_PREV_RANK,
+    static constexpr EventHelper::SeenStanding SEEN{ELOCAL_DATA_KEY::TUBE_PREV_SEASON, ELOCAL_DATA_KEY::TUBE_PREV_RANK,
                                                     ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT};
 
     void OnButtonEvent(Button& button) override;

@@ -78,7 +78,7 @@ void PopupEveryoneTube::CloseWindow() {
 // The claim. The server works the place out itself, and what it says is shown.
 
 void PopupEveryoneTube::OnReward() {
-    SEEN.Forget();
+    SEEN.Forget(RaceId());
     const auto entry = Entry();
     if (!entry || entry->rank != 0) return Close();
     if (finalRank != 0) return ClaimReward();

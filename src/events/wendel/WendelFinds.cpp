@@ -19,7 +19,7 @@ using Notes = std::vector<std::string>;
 static constexpr std::string_view START = "start";
 
 std::optional<WendelFinds> WendelFinds::Noted() {
-    const auto notes = LocalDataManager::Instance().GetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
+    const auto notes = ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Get();
     if (notes.empty()) return std::nullopt;
     WendelFinds finds;
     for (const std::string& note : notes) {
@@ -34,10 +34,10 @@ void WendelFinds::Note() const {
     Notes notes{std::string(START) + (begun ? " " + begun->ToText() : "")};
     for (const auto& reward : rewards) notes.push_back(reward->id + "_" + reward->item_ids);
     if (isFound) notes.push_back("wendel");
-    LocalDataManager::Instance().ResetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD, notes);
+    ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Set(notes);
 }
 
-void WendelFinds::Forget() { LocalDataManager::Instance().ResetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD); }
+void WendelFinds::Forget() { ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Forget(); }
 
 void WendelFinds::Add(const std::string& id, const std::string& itemIds) {
     const auto reward = rewards.emplace_back(std::make_shared<ServerDatas::WendelReward>());

@@ -134,9 +134,9 @@ void PopupGrowthPackage::ShowProgress() {
     // It shows one unclaimed card at a time.
     float progress = package.GetCurrentProgress(*e);
     if (const int earned = int(progress); claimed + 1 < earned) progress -= float(earned - claimed - 1);
-    const std::string lastShown = Text::Format("{0}{1}", ELOCAL_DATA_KEY::GROWTH_PACKAGE_PREV_PROGRESS, e->subevent_id);
-    MoveGauge(LocalDataManager::Instance().GetUserData<float>(lastShown), progress);
-    LocalDataManager::Instance().SetUserData<float>(lastShown, progress, true);
+    const auto lastShown = ELOCAL_DATA_KEY::GROWTH_PACKAGE_PREV_PROGRESS.Of(e->subevent_id);
+    MoveGauge(lastShown.Get(), progress);
+    lastShown.Set(progress);
 
     for (int card = 1; card <= CARDS; ++card) {
         TXT_stages[card - 1]->SetText(Text::From(card * step));

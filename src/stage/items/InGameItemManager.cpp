@@ -227,15 +227,10 @@ bool InGameItemManager::HasItemTutorialByItemId(int itemId) {
     return itemId >= PTEnums::INGAME_ZUDAVU && itemId <= PTEnums::INGAME_RED_CLEANER;
 }
 
-static std::string TutorialKey(int itemId) { return Text::Format("{0}_{1}", "LOCAL_DATA_KEY_TUTO_PROCESSED", itemId); }
+static constexpr PlayerValue<bool> IS_EXPLAINED{"LOCAL_DATA_KEY_TUTO_PROCESSED_{0}"};  // by the id of the item
 
-bool InGameItemManager::IsTutorialProcessed(int itemId) {
-    return LocalDataManager::Instance().GetUserData<bool>(TutorialKey(itemId));
-}
-
-void InGameItemManager::SetTutorialProcessed(int itemId) {
-    LocalDataManager::Instance().SetUserData<bool>(TutorialKey(itemId), true, true);
-}
+bool InGameItemManager::IsTutorialProcessed(int itemId) { return IS_EXPLAINED.Of(itemId).Get(); }
+void InGameItemManager::SetTutorialProcessed(int itemId) { IS_EXPLAINED.Of(itemId).Set(true); }
 
 // Tamsin's help
 

@@ -29,7 +29,8 @@ public:
     static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";  // the player goes on
     static constexpr const char* PARAM_KEY_CLICK_NO = "No";
     static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";  // after the warning
-    static std::string KeyOfChecked(int run);  // where the device notes that the player wants no more warning of a run
+    // The player wants no more warning of this run of an event.
+    static constexpr RoundValue<bool> IS_CHECKED{"PopupStageFail_checked_on_induce_to_continue_{0}"};
 
     // What a live event shows beside the popup, or in place of the goals as its warning (EventHooks::OnFailPopup,
     // WarnAfterLosing).

@@ -11,7 +11,6 @@
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/PopupInGameFail.h"
-#include "storage/LocalDataManager.h"
 
 using EventHelper::EventBase;
 using EventHelper::EventFacts;
@@ -42,12 +41,8 @@ Ref<GameObject> PopupInGameFail::Warn(const char* templatePath, const std::strin
     return Template::Load(templatePath)->Instantiate(RT_MissionBlocks->Parent());
 }
 
-std::string PopupInGameFail::KeyOfChecked(int run) {
-    return Text::Format("PopupStageFail_checked_on_induce_to_continue_{0}", run);
-}
-
 void PopupInGameFail::SetLocalData() {
     if (!_warning || !_toggleReOpen->IsOn()) return;
     if (const auto runs = _warning->Get(true, false); !runs.empty())
-        LocalDataManager::Instance().SetUserData<bool>(KeyOfChecked(runs.front()->subevent_id), true, true);
+        IS_CHECKED.In(_warning->RoundOf(runs.front()->subevent_id)).Set(true);
 }

@@ -48,9 +48,8 @@ void PopupInGameStart::OnStart() {
 
 // The map's start button raises the flag when the stages have run out, and shows a sign once there are new ones.
 void PopupInGameStart::ClearNewStageSign() {
-    LocalDataManager& local = LocalDataManager::Instance();
-    if (!local.GetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1)) return;
-    local.SetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1, false, true);
+    if (!ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Get()) return;
+    ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Set(false);
     if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI())
         map->worldMapUI()->UpdateNewStageIcon(_episodeId, false);
 }
@@ -86,8 +85,7 @@ Routine PopupInGameStart::Co_TryToStartGame(bool usesHeart) {
     AddStartOnClose();
     CloseBy(CLOSED_BY_BTN_START);
     constexpr std::int64_t KIND_UTC = std::int64_t(1) << 62;
-    LocalDataManager::Instance().SetUserData<std::int64_t>(ELOCAL_DATA_KEY::INGAME_DATA_LATEST_START_TIME,
-                                                           TimeManager::GetUtcNow().Ticks() | KIND_UTC, true);
+    ELOCAL_DATA_KEY::INGAME_DATA_LATEST_START_TIME.Set(TimeManager::GetUtcNow().Ticks() | KIND_UTC);
 }
 
 // A booster that the player doesn't have, or whose use is refused, stays at home. Gives those that were paid.

@@ -58,11 +58,12 @@ int InGameDataManager::GetCachedClearInfoCashCount() const {
 // The tube run
 
 static void StoreNewTubeRun(int race, std::string campaign, std::string gameKey) {
-    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN, std::move(campaign));
-    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY, std::move(gameKey));
-    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM, "");
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT, 0, false);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID, race, true);
+    const LocalDataManager::OneChange change;
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN.Set(std::move(campaign));
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY.Set(std::move(gameKey));
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM.Set("");
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT.Set(0);
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID.Set(race);
 }
 
 // An earlier result has gone out with the request for this run.
@@ -78,15 +79,15 @@ void InGameDataManager::CacheEveryoneTubeCoreData() {
 void InGameDataManager::RemoveEveryoneTubeCache() { StoreNewTubeRun(-1, "", ""); }
 
 bool InGameDataManager::HasCachedEveryoneTubeInfo() const {
-    const auto has = [](const char* key) { return !ExtensionMethod::IsNullOrEmpty(StoredText(key)); };
+    const auto has = [](const PlayerValue<std::string>& text) { return !ExtensionMethod::IsNullOrEmpty(text.Get()); };
     if (!has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN)) return false;
     const auto event =
-        ServerStatics::Events::GetByCampaign(StoredText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN));
+        ServerStatics::Events::GetByCampaign(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN.Get());
     if (!event || ServerModel::Instance().localServerTime() >= DateTime::Parse(event->ui_out).value_or(DateTime()))
         return false;
-    return Stored(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID) >= 1 &&
+    return ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID.Get() >= 1 &&
            has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY) &&
-           (Stored(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT) >= 1 ||
+           (ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT.Get() >= 1 ||
             has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM));
 }
 

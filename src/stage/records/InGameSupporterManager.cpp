@@ -66,21 +66,21 @@ bool InGameSupporterManager::SetSystemData() {
 // An absence is rewarded once; it is known again by its length.
 void InGameSupporterManager::SetPointData() {
     using namespace ELOCAL_DATA_KEY;
-    LocalDataManager& stored = LocalDataManager::Instance();
-    _userPoint = stored.GetUserData<int>(INGAME_BLOCK_SUPPORTER_POINT);
+    const LocalDataManager::OneChange change;
+    _userPoint = INGAME_BLOCK_SUPPORTER_POINT.Get();
 
     const TimeSpan absence = SessionManager::Instance().GetTimeSpanFromLastPlay();
     if (absence > TimeSpan()) {
         const std::string seconds = Text::From(absence.TotalSeconds());
-        if (stored.GetUserData<std::string>(INGAME_BLOCK_SUPPORTER_POINT_LAST_SESSION_TIME) == seconds) return;
-        stored.SetUserData<std::string>(INGAME_BLOCK_SUPPORTER_POINT_LAST_SESSION_TIME, seconds, false);
+        if (INGAME_BLOCK_SUPPORTER_POINT_LAST_SESSION_TIME.Get() == seconds) return;
+        INGAME_BLOCK_SUPPORTER_POINT_LAST_SESSION_TIME.Set(seconds);
         if (_rules.absenceHours > 0) {
             const double steps = std::floor(absence.TotalHours() / _rules.absenceHours);
             *_userPoint += int(std::min<double>(_rules.absenceMaxPoint, _rules.absencePoint * steps));
         }
     }
     _userPoint = std::min(*_userPoint, _rules.maxPoint);
-    stored.SetUserData<int>(INGAME_BLOCK_SUPPORTER_POINT, *_userPoint, true);
+    INGAME_BLOCK_SUPPORTER_POINT.Set(*_userPoint);
 }
 
 bool InGameSupporterManager::SetStageData() {
@@ -129,5 +129,5 @@ void InGameSupporterManager::UpdatePoint(EMissionResult result) const {
     int point = *_userPoint;
     if (result == EMissionResult::FAIL) point = std::min(_rules.maxPoint, point + _rules.addPointByFail);
     if (result == EMissionResult::CLEAR) point = std::max(_rules.minPoint, point - _rules.lossPointByWin);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT, point, true);
+    ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT.Set(point);
 }

@@ -58,8 +58,7 @@ void StageAttempt::OnPlayable() {
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     const InGameDataManager& record = InGameDataManager::it();
     const int ended = record.GetStageFailCount() + record.GetStageQuitCount();
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT,
-                                                  std::max(record.GetStageTryCount(), ended) + 1, true);
+    ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT.Set(std::max(record.GetStageTryCount(), ended) + 1);
     Json calls = Json::Array();
     for (auto* event : EventHelper::EventInstances()) event->OnStagePlayable(calls);
     if (calls.Count() > 0) Server::Instance().batch({}, calls);

@@ -116,8 +116,7 @@ bool EveryoneTubeInGameItemInfo::IsOverLimitCount(int type, int subType) const {
 
 void EveryoneTubeInGameItemInfo::UpdateItemData(const ItemIdsData& item) {
     _collectedItems.push_back(item);
-    LocalDataManager::Instance().SetUserData<std::string>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM,
-                                                          ToCollectedItemsString(), true);
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM.Set(ToCollectedItemsString());
 }
 
 std::string EveryoneTubeInGameItemInfo::ToCollectedItemsString() const {
@@ -128,10 +127,6 @@ std::string EveryoneTubeInGameItemInfo::ToCollectedItemsString() const {
 
 // Coins spent
 
-static int Stored(const char* key) { return LocalDataManager::Instance().GetUserData<int>(key); }
-
-static void Store(const char* key, int value) { LocalDataManager::Instance().SetUserData<int>(key, value, true); }
-
 // A new account when the day of the month has changed. One from before the clock was set back becomes today's, or it
 // would last until that day comes.
 void EveryoneTubeInGameItemInfo::SetResetCondition() {
@@ -140,33 +135,33 @@ void EveryoneTubeInGameItemInfo::SetResetCondition() {
     _resetLimitMaxCount = ExtensionMethod::Get(systems, ESystem::TUBE_RESET_ITEM_LIMIT_MAX_COUNT, 3);
     _cashAmountToReset = ExtensionMethod::Get(systems, ESystem::TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT, 1000);
 
-    LocalDataManager& device = LocalDataManager::Instance();
+    const LocalDataManager::OneChange change;
     const DateTime now = DateTime::Now();
-    const auto day = DateTime::Parse(device.GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY));
+    const auto day = DateTime::Parse(TUBE_USED_CASH_AMOUNT_DAY.Get());
     const bool isAhead = day && *day > now;
     if (day && !isAhead && day->Day() == now.Day()) return;
     if (day && !isAhead) {
-        device.SetUserData<int>(TUBE_USED_CASH_AMOUNT, 0, false);
-        device.SetUserData<int>(TUBE_USED_CASH_AMOUNT_RESET_COUNT, 0, false);
+        TUBE_USED_CASH_AMOUNT.Set(0);
+        TUBE_USED_CASH_AMOUNT_RESET_COUNT.Set(0);
     }
-    device.SetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY, now.ToText(), true);
+    TUBE_USED_CASH_AMOUNT_DAY.Set(now.ToText());
 }
 
 void EveryoneTubeInGameItemInfo::UpdateUsedCashAmount(int amount) {
-    Store(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT, Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT) + amount);
+    ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT.Set(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT.Get() + amount);
 }
 
 bool EveryoneTubeInGameItemInfo::ResetPossible() const {
-    return _resetLimitMaxCount >= 1 && Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT_RESET_COUNT) < _resetLimitMaxCount;
+    return _resetLimitMaxCount >= 1 && ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT_RESET_COUNT.Get() < _resetLimitMaxCount;
 }
 
 bool EveryoneTubeInGameItemInfo::ResetRequiredByUsedCashAmount(int price) const {
     return ResetPossible() && _cashAmountToReset >= 1 &&
-           Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT) + price >= _cashAmountToReset;
+           ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT.Get() + price >= _cashAmountToReset;
 }
 
 void EveryoneTubeInGameItemInfo::ResetAcquiredItemData() {
     using namespace ELOCAL_DATA_KEY;
-    Store(TUBE_USED_CASH_AMOUNT_RESET_COUNT, Stored(TUBE_USED_CASH_AMOUNT_RESET_COUNT) + 1);
-    Store(TUBE_USED_CASH_AMOUNT, 0);
+    TUBE_USED_CASH_AMOUNT_RESET_COUNT.Set(TUBE_USED_CASH_AMOUNT_RESET_COUNT.Get() + 1);
+    TUBE_USED_CASH_AMOUNT.Set(0);
 }

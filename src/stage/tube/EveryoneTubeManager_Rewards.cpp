@@ -89,7 +89,7 @@ void EveryoneTubeManager::OnRemovedDeliveryBox(int cell) {
 void EveryoneTubeManager::UpdateLikeCount(int cell, int count) {
     _likes += count;
     LayerManager::it().EffectLayer()->DisplayTubeRewardLikeEffect(cell, count);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT, _likes, true);
+    ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT.Set(_likes);
 }
 
 void EveryoneTubeManager::UpdateTurnCount(int cell, int count) {
@@ -111,12 +111,9 @@ std::string EveryoneTubeManager::GetItemResult() const {
 bool EveryoneTubeManager::AddUnsentResult(Json& calls) {
     using namespace ELOCAL_DATA_KEY;
     if (!InGameDataManager::it().HasCachedEveryoneTubeInfo()) return false;
-    const LocalDataManager& device = LocalDataManager::Instance();
-    calls.Add(Server::Instance().tube_endgame({}, device.GetUserData<int>(TUBE_USER_LAST_PLAYED_RACE_ID),
-                                              device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_GAME_KEY),
-                                              device.GetUserData<int>(TUBE_USER_LAST_PLAYED_POINT),
-                                              device.GetUserData<std::string>(TUBE_USER_LAST_PLAYED_COLLECTED_ITEM),
-                                              true));
+    calls.Add(Server::Instance().tube_endgame({}, TUBE_USER_LAST_PLAYED_RACE_ID.Get(),
+                                              TUBE_USER_LAST_PLAYED_GAME_KEY.Get(), TUBE_USER_LAST_PLAYED_POINT.Get(),
+                                              TUBE_USER_LAST_PLAYED_COLLECTED_ITEM.Get(), true));
     return true;
 }
 

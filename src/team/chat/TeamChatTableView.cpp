@@ -50,8 +50,7 @@ void TeamChatTableView::Init(PopupTeamHome& teamPopup) {
     SetCurrentRefreshTime(refreshTimeDefault);
     notices = TeamSystemHelper::Notices();
     period = TeamSystemHelper::NoticePeriodTime();
-    if (const auto delay = LocalDataManager::Instance().GetUserData<double>(ELOCAL_DATA_KEY::TEAM_CHAT_DELAY);
-        delay > 0)
+    if (const auto delay = ELOCAL_DATA_KEY::TEAM_CHAT_DELAY.Get(); delay > 0)
         ChatDelayDate = DateTime::FromUnixMilliseconds(delay);
 
     originViewSize = _rectTransform->Size();
@@ -282,7 +281,7 @@ std::optional<DateTime> TeamChatTableView::CheckChatDelay() const {
     const double wait = std::min(MINUTE, MINUTE - std::trunc((now - oldest).TotalSeconds()));
     if (wait <= 0) return std::nullopt;
     const DateTime until = now.AddSeconds(wait);
-    LocalDataManager::Instance().SetUserData<double>(ELOCAL_DATA_KEY::TEAM_CHAT_DELAY, until.UnixMilliseconds(), true);
+    ELOCAL_DATA_KEY::TEAM_CHAT_DELAY.Set(until.UnixMilliseconds());
     return until;
 }
 

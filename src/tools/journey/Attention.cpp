@@ -55,11 +55,10 @@ std::string Today() { return DrivenDate::Now().value_or(DateTime::UtcNow()).ToTe
 
 // An event's popup that opens with a reward is one that the player has won.
 std::string Attention::RewardsShown() {
-    const LocalDataManager& device = LocalDataManager::Instance();
     std::string shown;
-    if (device.GetUserId().empty()) return shown;
+    if (LocalDataManager::Instance().GetUserId().empty()) return shown;
     for (const auto& event : EventHelper::EventInstances())
-        shown += device.GetUserData<std::string>(Text::Format("event_reward_{0}", event->EventId())) + " ";
+        shown += EventHelper::EventBase::SHOWN_REWARD.Of(event->EventId()).Get() + " ";
     return shown;
 }
 

@@ -30,10 +30,9 @@ void StartInGameButtons::UpdateButtons() {
     _stageIdx->SetText(Text::From(ServerModel::Instance().currentStage()));
 
     // Who has had to wait for new stages is told when they are there.
-    LocalDataManager& local = LocalDataManager::Instance();
-    if (local.GetUserId().empty()) return;
-    if (!isPlayable) local.SetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1, true, true);
-    _newStageIcon->SetActive(isPlayable && local.GetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1));
+    if (LocalDataManager::Instance().GetUserId().empty()) return;
+    if (!isPlayable) ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Set(true);
+    _newStageIcon->SetActive(isPlayable && ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Get());
 }
 
 void StartInGameButtons::UpdateNewIcon(int, bool inVisible) { _newStageIcon->SetActive(inVisible); }

@@ -177,7 +177,7 @@ TEST_F(AdvertPlacements, DeclinedHeartsAreCountedByTheDay) {
         Wrapper().TryShowPopup(HeartLack);
         Choose("PopupAdvertise", "BTN_close");
         Wait(0.5);
-        return LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT);
+        return ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Get();
     };
     EXPECT_EQ(decline(), "5,1");
     EXPECT_EQ(decline(), "5,2");

@@ -16,7 +16,7 @@ using EventHelper::Pizza;
 void Fly(int wins) {
     Schedule::Open(Pizza::EVENT_ID, 7);
     Pizza::It().SetBackupData(7, wins);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT, wins, true);
+    ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT.Set(wins);
     Server::Instance().userflag_update({}, UserFlagExtension::PIZZA_DRON_TUTORIAL, "1", false);
 }
 

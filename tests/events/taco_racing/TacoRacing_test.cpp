@@ -74,7 +74,7 @@ TEST_F(TacoRace, EachRaceIsIntroducedOnce) {
 
 TEST_F(TacoRace, EachPlayerOfThisDeviceIsIntroduced) {
     Arrives();
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TACO_RACING_SEASON, RACE, true);
+    ELOCAL_DATA_KEY::TACO_RACING_SEASON.Set(RACE);
     EXPECT_FALSE(race.WorldMapKickCondition_Intro());
     LocalDataManager::Instance().Init("another");
     EXPECT_TRUE(race.WorldMapKickCondition_Intro());

@@ -166,9 +166,7 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     LeaveRun();
 
     const int cash = Cash();
-    const auto spent = [] {
-        return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT);
-    };
+    const auto spent = [] { return ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT.Get(); };
     OpenPopup();
     Wait(1);
     Picture("pause");

@@ -19,9 +19,7 @@ protected:
         ASSERT_TRUE(Opens<PopupInGameFail>());
         Top()->Exit();
     }
-    static void SetLosses(int count) {
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT, count, false);
-    }
+    static void SetLosses(int count) { ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT.Set(count); }
     static bool IsOffered() { return InduceItemPurchaseController().SetItem(); }
 
     // The ids of all rows that are drawn.

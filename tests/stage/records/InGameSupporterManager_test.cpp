@@ -23,11 +23,9 @@ protected:
 
     static InGameSupporterManager& Help() { return InGameSupporterManager::it(); }
     static void Rules(const std::string& text) { UseSetting("ingame_supporter_data", text); }
-    static int Points() {
-        return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT);
-    }
+    static int Points() { return ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT.Get(); }
     static void Begin(int points, const char* supportBlock = "3,2") {
-        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT, points, false);
+        ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT.Set(points);
         Statics::Instance().stage.Get(7)->support_block = supportBlock;
         Help().Init();
     }
@@ -84,8 +82,7 @@ TEST_F(QuietHelp, PointsStayWithinTheirBoundsAndUntouchedWithoutRules) {
 TEST_F(QuietHelp, AnAbsenceIsRewardedOnce) {
     for (const auto& [hours, bonus] : {std::pair(23, 0), {50, 10}, {200, 35}}) {
         const double lastPlay = DateTime::UtcNow().AddHours(-hours).UnixMilliseconds() / 1000;
-        LocalDataManager::Instance().ResetUserData<std::string>(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME,
-                                                                Text::From(lastPlay));
+        ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Set(Text::From(lastPlay));
         SessionManager::Instance().UpdateLastPlayedTime();
         Begin(1);
         Help().Init();

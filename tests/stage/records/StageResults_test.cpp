@@ -187,9 +187,9 @@ TEST_F(TubeResult, IsKeptUntilTheServerHasIt) {
     Model().tube_user_info = std::make_shared<ServerDatas::TubeUserInfo>();
     Model().tube_user_info->game_key = "key";
     record.CacheEveryoneTubeCoreData();
-    LocalDataManager::Instance().SetUserData<std::string>(TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN, "9", true);
+    TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN.Set("9");
     EXPECT_FALSE(record.HasCachedEveryoneTubeInfo());  // nothing was collected yet
-    LocalDataManager::Instance().SetUserData<int>(TUBE_USER_LAST_PLAYED_POINT, 3, true);
+    TUBE_USER_LAST_PLAYED_POINT.Set(3);
 
     int done = 0;
     const auto send = [&] {

@@ -107,8 +107,7 @@ TEST_F(TubeBoxes, OfLimitedGoodsAPlayerGetsSoManyADay) {
     ServerModel::Instance().tube_user_info = nullptr;
     EXPECT_FALSE(boxes.IsOverLimitCount(1, 0));
     EXPECT_TRUE(boxes.ToCollectedItemsString().ends_with("5:0:1,3:3011:1,3:20003:1"));
-    EXPECT_EQ(LocalDataManager::Instance().GetUserData<std::string>(TUBE_USER_LAST_PLAYED_COLLECTED_ITEM),
-              boxes.ToCollectedItemsString());
+    EXPECT_EQ(TUBE_USER_LAST_PLAYED_COLLECTED_ITEM.Get(), boxes.ToCollectedItemsString());
 }
 
 TEST_F(TubeBoxes, TheFirstTimedItemComesWithTheTenthBoxAtTheLatest) {
@@ -157,11 +156,11 @@ TEST_F(TubeBoxes, CoinsSpentInADayLiftTheLimitsThreeTimes) {
                           {now.AddDays(1).ToText(), 5000, 3},  // the clock was set back
                           {"yesterday", 5000, 3},
                           {now.AddDays(-1).ToText(), 0, 0}}) {
-        LocalDataManager::Instance().SetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY, c.day, true);
+        TUBE_USED_CASH_AMOUNT_DAY.Set(c.day);
         BoxesAfter(0);
         EXPECT_EQ(Stored(TUBE_USED_CASH_AMOUNT), c.spent) << c.day;
         EXPECT_EQ(Stored(TUBE_USED_CASH_AMOUNT_RESET_COUNT), c.resets) << c.day;
-        const std::string kept = LocalDataManager::Instance().GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY);
+        const std::string kept = TUBE_USED_CASH_AMOUNT_DAY.Get();
         EXPECT_EQ(DateTime::Parse(kept)->Date(), now.Date()) << c.day;
     }
 }

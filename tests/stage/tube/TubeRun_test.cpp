@@ -100,7 +100,7 @@ TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
     StartRun("tuto");
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
     for (int axes = 0; axes < 2; ++axes) InGameDataManager::it().AddUsedAxItemCount();
-    const auto spent = [] { return LocalDataManager::Instance().GetUserData<int>(TUBE_USED_CASH_AMOUNT); };
+    const auto spent = [] { return TUBE_USED_CASH_AMOUNT.Get(); };
     const int cash = Cash();
     EXPECT_EQ(TextOf("TXT_price"), "50");
 

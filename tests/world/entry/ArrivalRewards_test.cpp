@@ -200,11 +200,11 @@ TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
         }
         if (!c.isPaidAlready) SetFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, "");
         LocalDataManager& device = LocalDataManager::Instance();
-        device.ResetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD, c.notes);
+        ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Set(c.notes);
 
         const int cash = Cash();
         EXPECT_EQ(PopupsOf(ArrivalRewards::Co_UpdateCachedFindWendelData()), c.shown);
         EXPECT_EQ(Cash() - cash, c.cash);
-        EXPECT_EQ(device.GetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD), Texts{});
+        EXPECT_EQ(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Get(), Texts{});
     }
 }

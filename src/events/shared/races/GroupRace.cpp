@@ -25,10 +25,11 @@ bool GroupRace::WorldMapKickCondition_EndReward() const {
 }
 
 bool GroupRace::WorldMapKickCondition_RankUpOrEtc() const {
-    if (!NetworkHelper::IsOnline() || !IsActive()) return false;
+    const auto races = Get(true, false);
+    if (!NetworkHelper::IsOnline() || races.empty()) return false;
     static constexpr int WORST_RANK_TO_TELL = 5;
     const int rank = FindRank();
-    return rank > 0 && rank < PrevRank() &&
+    return rank > 0 && rank < PrevRank(races.front()->subevent_id) &&
            rank <= ExtensionMethod::Get(Statics::Instance().systems, "check_rankup_limit", WORST_RANK_TO_TELL);
 }
 

@@ -62,8 +62,8 @@ public:
     void AddRefreshCalls(Json& calls, int raceId);
 
 protected:
-    virtual int& FoundRank() const = 0;  // where the player's state keeps it
-    virtual int PrevRank() const = 0;    // when the popup was last seen
+    virtual int& FoundRank() const = 0;        // where the player's state keeps it
+    virtual int PrevRank(int race) const = 0;  // when the popup was last seen; 0 for never in this race
     virtual void ShowPopup() const = 0;
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
     virtual std::function<void()> KeepGroup() const = 0;

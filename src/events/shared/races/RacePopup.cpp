@@ -105,6 +105,11 @@ void RacePopup::ShowStanding() {
     });
 }
 
+Standing RacePopup::ReplaceFromSecondLook(const EventHelper::SeenStanding& seen, Standing now) const {
+    const int race = e->subevent_id;
+    return seen.Replace(race, seen.isOfRace.In(race).Get() ? now : Standing());
+}
+
 Routine RacePopup::Co_ShowLeaders() {
     co_await leaders->Co_ShowChange();
     isClickable = true;
@@ -140,6 +145,6 @@ void RacePopup::ShowReward() {
 void RacePopup::Finish() {
     _timer.Stop();
     ChangePhase(E_PHASE::end);
-    ForgetSeen();
+    if (e) ForgetSeen(e->subevent_id);
     Close();
 }

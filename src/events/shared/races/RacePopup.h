@@ -7,6 +7,7 @@
 #include "core/routines/CoroutineStarter.h"
 #include "events/shared/NextStage.h"
 #include "events/shared/races/GroupRace.h"
+#include "events/shared/races/SeenStanding.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -42,7 +43,9 @@ protected:
 
     // What the player saw when they last looked. It is forgotten with the reward.
     virtual EventHelper::Standing ReplaceSeen(EventHelper::Standing now) = 0;
-    virtual void ForgetSeen() const = 0;
+    virtual void ForgetSeen(int race) const = 0;
+    // The first look at a race notes nothing, so the second shows the whole climb once more.
+    EventHelper::Standing ReplaceFromSecondLook(const EventHelper::SeenStanding& seen, EventHelper::Standing now) const;
 
     virtual void ShowReward();  // and finishes
     void Finish();

@@ -1,28 +1,19 @@
 #pragma once
 
 #include "events/shared/races/GroupRanking.h"
+#include "storage/Stored.h"
 
 namespace EventHelper {
 
 // What the player saw of a race's ranking when they last looked: popups start from it, and show what has changed since.
-// The keys are those of ELOCAL_DATA_KEY.
+// The values are those of ELOCAL_DATA_KEY. The next race begins at nothing.
+struct SeenStanding {
+    RoundValue<bool> isOfRace;
+    PlayerValue<int> rank, points;
 
-// Kept for whoever plays on this device, and only for one race. The next one begins at nothing.
-struct SeenInRace {
-    const char *race, *rank, *points;
-
-    int Rank() const;
-    Standing Replace(int raceId, Standing now) const;  // gives what was there before
-    void Forget() const;
-};
-
-// Kept for the player, whatever the race.
-struct SeenByPlayer {
-    const char *rank, *points;
-
-    int Rank() const;
-    Standing Replace(Standing now) const;  // gives what was there before
-    void Forget() const { Replace({}); }
+    Standing In(int race) const;
+    Standing Replace(int race, Standing now) const;  // gives what was there before
+    void Forget(int race) const { isOfRace.In(race).Set(false); }
 };
 
 }  // namespace EventHelper
