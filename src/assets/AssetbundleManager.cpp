@@ -18,13 +18,13 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerLog.h"
+#include "storage/Stored.h"
 #include "ui/GaugeBar.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -36,7 +36,8 @@ namespace {
 
 constexpr const char* DATA_TYPE_NAMES[] = {"sound", "tiled", "lua", "all"};
 constexpr std::uint64_t BYTES_CHECKED_IN_A_FRAME = 2'000'000;
-constexpr const char* WHOLE_BUNDLES = "WHOLE_BUNDLES";  // a line for each: its path and the stamp of its file
+constexpr DeviceValue<std::string> WHOLE_BUNDLES{
+    "WHOLE_BUNDLES"};  // a line for each: its path and the stamp of its file
 
 std::vector<AssetbundleUrlExtension::Row> ListedBundles() {
     return AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url);
@@ -48,11 +49,12 @@ std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
 
 // To find that out takes a while with a map, so the sum of a readable text is kept for the next time.
 bool IsReadable(const ServerStatics::DataUrl& row, std::string_view text) {
-    const std::string key = "READABLE_" + row.group;
+    static constexpr DeviceValue<int> SUM_OF_READABLE{"READABLE_{0}"};
+    const auto known = SUM_OF_READABLE.Of(row.group);
     const int sum = int(Crypto::Crc32(text));
-    if (Preferences::Has(key) && Preferences::GetInt(key) == sum) return true;
+    if (known.Has() && known.Get() == sum) return true;
     if (!DataUrlExtension::IsReadable(row, text)) return false;
-    Preferences::SetInt(key, sum);
+    known.Set(sum);
     return true;
 }
 
@@ -115,7 +117,7 @@ bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
 // To read them all takes a while, so those found whole are known to the next starts by their stamps. One that rots
 // later gets another stamp when its damage is met (Archive.cpp).
 Routine AssetbundleManager::Co_RemoveDamagedBundles() {
-    const std::string known = Preferences::GetText(WHOLE_BUNDLES);
+    const std::string known = WHOLE_BUNDLES.Get();
     std::string whole;
     std::uint64_t checked = 0;
     for (const auto& row : ListedBundles()) {
@@ -137,7 +139,7 @@ Routine AssetbundleManager::Co_RemoveDamagedBundles() {
         checked = 0;
         co_await NextFrame();
     }
-    if (whole != known) Preferences::SetText(WHOLE_BUNDLES, whole);
+    if (whole != known) WHOLE_BUNDLES.Set(whole);
 }
 
 Routine AssetbundleManager::Co_CopyFromStreamingAssets() {

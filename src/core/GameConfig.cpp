@@ -15,20 +15,18 @@
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/drawing/Screen.h"
-#include "engine/files/Preferences.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "storage/Stored.h"
 
 using GameConfig::EWorldInfo;
 using UserFlagExtension::CURRENT_SEASON;
 using UserFlagExtension::PREV_WORLD_INFO;
 
 namespace {
-
-constexpr const char* PULLED_WORLD = "PULLED_WORLD";
 
 // For as long as the server names no world, or one that this client doesn't know.
 struct KnownWorlds {
@@ -75,17 +73,21 @@ template <size_t count> std::string NameAt(const char* const (&names)[count], in
     return index >= 0 && index < int(count) ? names[index] : "Unknown";
 }
 
+constexpr DeviceValue<int> USER_LANGUAGE{"USER_LANGUAGE"}, USER_EXTRA_LANGUAGE{"USER_EXTRA_LANGUAGE"};
+constexpr DeviceValue<int> INGAME_TESTER_SEASON{"INGAME_TESTER_SEASON"};
+constexpr DeviceValue<bool> IS_TESTER{"DEV_TESTER"};
+
 void StoreLanguage(int language, int extraLanguage) {
-    Preferences::SetInt("USER_LANGUAGE", language);
-    Preferences::SetInt("USER_EXTRA_LANGUAGE", extraLanguage);
+    USER_LANGUAGE.Set(language);
+    USER_EXTRA_LANGUAGE.Set(extraLanguage);
 }
 
 }  // namespace
 
 float GameConfig::ScreenRatio() { return float(Screen::Width()) / float(Screen::Height()); }
 
-bool GameConfig::DEV_TESTER() { return QorBuildSettings::IsDev() && Preferences::GetInt("DEV_TESTER") == 1; }
-void GameConfig::SetDEV_TESTER(bool on) { Preferences::SetInt("DEV_TESTER", on); }
+bool GameConfig::DEV_TESTER() { return QorBuildSettings::IsDev() && IS_TESTER.Get(); }
+void GameConfig::SetDEV_TESTER(bool on) { IS_TESTER.Set(on); }
 
 EWorldInfo GameConfig::GetWorldInfo() {
     if (INGAME_TESTER) return EWorldInfo(GetInGameTesterSeasonData());
@@ -127,12 +129,9 @@ void GameConfig::ReturnTo(EWorldInfo world, EWorldInfo previous) {
     Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(world)), false);
 }
 
-// A flag that the server never hears of. So it is in the same cache as those records.
-void GameConfig::NotePulledWorld() {
-    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, PULLED_WORLD, Text::From(int(GetWorldInfo())));
-}
+void GameConfig::NotePulledWorld() { ServerModel::Instance().pulledWorld = int(GetWorldInfo()); }
 
-static EWorldInfo PulledWorld() { return EWorldInfo(UserFlagExtension::GetInt(PULLED_WORLD)); }
+static EWorldInfo PulledWorld() { return EWorldInfo(ServerModel::Instance().pulledWorld); }
 
 bool GameConfig::HasPulledWorld() { return PulledWorld() == 0 || PulledWorld() == GetWorldInfo(); }
 
@@ -145,7 +144,7 @@ void GameConfig::ReturnToPulledWorld() {
 void GameConfig::ResetWorldInfo() { Single<KnownWorlds>() = {}; }
 
 int GameConfig::GetInGameTesterSeasonData() {
-    const int season = Preferences::GetInt("INGAME_TESTER_SEASON", world_1);
+    const int season = INGAME_TESTER_SEASON.Get(world_1);
     return season == world_2 || season == summer_19 || season == halloween_19 || season == 9998 ? season : world_1;
 }
 
@@ -184,10 +183,10 @@ std::string GameConfig::GetLanguageCountryKey() {
     return row ? row->country_key : "en";
 }
 
-int GameConfig::GetUserSystemLanguage() { return Preferences::GetInt("USER_LANGUAGE", ENGLISH); }
-int GameConfig::GetUserExtraLanguage() { return Preferences::GetInt("USER_EXTRA_LANGUAGE"); }
-bool GameConfig::HasUserSystemLanguage() { return Preferences::Has("USER_LANGUAGE"); }
-bool GameConfig::HasUserExtraLanguage() { return Preferences::Has("USER_EXTRA_LANGUAGE"); }
+int GameConfig::GetUserSystemLanguage() { return USER_LANGUAGE.Get(ENGLISH); }
+int GameConfig::GetUserExtraLanguage() { return USER_EXTRA_LANGUAGE.Get(); }
+bool GameConfig::HasUserSystemLanguage() { return USER_LANGUAGE.Has(); }
+bool GameConfig::HasUserExtraLanguage() { return USER_EXTRA_LANGUAGE.Has(); }
 
 void GameConfig::SetUserLanguage(std::string_view name) {
     const int language = Find(LANGUAGES, name), extra = Find(EXTRA_LANGUAGES, name);

@@ -14,7 +14,6 @@
 #include "events/EventBase.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 // Notifications for those whom the player has overtaken in a ranking
 

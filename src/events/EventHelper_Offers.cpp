@@ -1,6 +1,5 @@
 #include "data/Invitations.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "shop/offers/BriefOfferManager.h"
@@ -9,6 +8,7 @@
 #include "shop/offers/PopupGrowthPackage.h"
 #include "shop/offers/PopupSpecialOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
+#include "storage/Stored.h"
 #include "world/entry/ArrivalPopups.h"
 
 // The paid offer that opens by itself on the world map
@@ -27,13 +27,13 @@ std::optional<ActiveOfferInfo> GetActiveOfferInfo() {
 }
 
 Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
-    constexpr const char* LAST_SHOWN = "OFFER_POPUP_HISTROY";  // on this device, to whichever player
+    static constexpr PlayerValue<std::string> LAST_SHOWN{"OFFER_POPUP_HISTROY", EOnce::THE_DEVICES};
     if (skipConditionFunc()) co_return;
     const auto offer = GetActiveOfferInfo();
     if (!offer) co_return;
     const std::string key = Text::Format("{0}|{1}", offer->eventId, offer->endDate.ToText());
-    if (key == Preferences::GetText(LAST_SHOWN) || !Invitations::Take(Invitations::OFFER)) co_return;
-    Preferences::SetText(LAST_SHOWN, key);
+    if (key == LAST_SHOWN.Get() || !Invitations::Take(Invitations::OFFER)) co_return;
+    LAST_SHOWN.Set(key);
 
     if (offer->eventId == PermanentEventExtension::SPECIAL_OFFER) {
         const Parameters shown{{PopupSpecialOffer::OFFER, SpecialOfferManager::it().RunningOfferData()}};

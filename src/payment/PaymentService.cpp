@@ -2,7 +2,6 @@
 
 #include "core/logging/Secrets.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
 #include "payment/store/PaymentNativeExtension.h"
 
@@ -99,11 +98,11 @@ void PaymentService::ClearCacheAll() { PaymentNativeExtension::Instance().ClearC
 
 void PaymentService::LoadPaymentDataFromLocal() {
     if (std::exchange(_isLoaded, true)) return;
-    AddStoreRecords(_productSet, Json::Parse(Preferences::GetText(PRODUCTS_KEY, "[]")));
-    AddStoreRecords(_purchaseSet, Json::Parse(Preferences::GetText(PURCHASES_KEY, "[]")));
+    AddStoreRecords(_productSet, Json::Parse(PRODUCTS.Get("[]")));
+    AddStoreRecords(_purchaseSet, Json::Parse(PURCHASES.Get("[]")));
 }
 
 void PaymentService::SavePaymentDataToLocal() const {
-    Preferences::SetText(PRODUCTS_KEY, StoreRecordsText(_productSet));
-    Preferences::SetText(PURCHASES_KEY, StoreRecordsText(_purchaseSet));
+    PRODUCTS.Set(StoreRecordsText(_productSet));
+    PURCHASES.Set(StoreRecordsText(_purchaseSet));
 }

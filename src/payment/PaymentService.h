@@ -6,6 +6,7 @@
 
 #include "engine/Single.h"
 #include "payment/store/StoreRecords.h"
+#include "storage/Stored.h"
 
 // Asks the store and reads its answers. It remembers products and subscriptions from one start to the next, so a shop
 // has prices before the store has answered. Receipts are not checked here: that is the game server's job.
@@ -38,8 +39,8 @@ public:
     void SavePaymentDataToLocal() const;
 
 private:
-    static constexpr const char* PRODUCTS_KEY = "QORPaymentService_ProductInfo";
-    static constexpr const char* PURCHASES_KEY = "QORPaymentService_PurchaseInfo";
+    static constexpr DeviceValue<std::string> PRODUCTS{"QORPaymentService_ProductInfo"};
+    static constexpr DeviceValue<std::string> PURCHASES{"QORPaymentService_PurchaseInfo"};
 
     bool TakeProducts(const Json& result);
     std::optional<PurchaseInfo> TakePurchase(const Json& result);

@@ -11,7 +11,6 @@
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 void SessionManager::Awake() { _lastFrame = Time::real; }
 

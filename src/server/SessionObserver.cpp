@@ -4,7 +4,6 @@
 
 #include "core/ResourceName.h"
 #include "engine/Time.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/DateTime.h"
 #include "server/ServerLog.h"
@@ -14,7 +13,7 @@ void SessionObserver::Init() {
         Instance().gameObject->name = "SessionObserver";
         Instance().StartRoutine(Instance().Co_Counter());
     }
-    SendSessionTime(Preferences::GetInt(PLAYER_PREF_KEY));
+    SendSessionTime(SESSION_TIME.Get());
 }
 
 void SessionObserver::SendSessionTime(double time) {
@@ -38,5 +37,5 @@ Routine SessionObserver::Co_Counter() {
 void SessionObserver::CheckSessionTime(double incTime) {
     if (incTime > ENDING_GAP) SendSessionTime(std::exchange(_sessionTime, 0));
     else if (incTime < LONGEST_STEP) _sessionTime += incTime;
-    Preferences::SetInt(PLAYER_PREF_KEY, int(_sessionTime));
+    SESSION_TIME.Set(int(_sessionTime));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/objects/Singleton.h"
+#include "storage/Stored.h"
 
 // A simpler count of a session's seconds than SessionManager's, which reports them as statistics. It counts from Init
 // until the next title. The start of the game doesn't switch it on.
@@ -9,7 +10,7 @@ public:
     static void Init();  // reports what the last run has counted
 
 private:
-    static constexpr const char* PLAYER_PREF_KEY = "SessionObserver.SessionTime";
+    static constexpr DeviceValue<int> SESSION_TIME{"SessionObserver.SessionTime"};
     static constexpr double LONGEST_STEP = 10, ENDING_GAP = 180;  // seconds; gaps between them only go uncounted
 
     static void SendSessionTime(double time);

@@ -22,7 +22,6 @@
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 

@@ -19,7 +19,6 @@
 #include "shop/TargetedOfferManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 using ExtensionMethod::IntValue;
 using ServerStatics::Payment;

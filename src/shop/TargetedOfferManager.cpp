@@ -18,7 +18,6 @@
 #include "events/EventHelper.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "world/hud/TopCoinUI.h"
 
 static auto& HeldOffers() { return ServerModel::Instance().cashshop_targeted_offer_set; }

@@ -32,7 +32,6 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"

@@ -5,9 +5,11 @@
 #include "data/model/records/world/StructureStat.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/IsoTransform.h"
+#include "storage/Stored.h"
 #include "world/characters/CharacterObject.h"
+
+static constexpr PlayerValue<std::string> SKINS{"SKIN", EOnce::THE_DEVICES};
 
 UserDataManager& UserDataManager::Instance() {
     UserDataManager& manager = Single<UserDataManager>();
@@ -27,7 +29,7 @@ void UserDataManager::Init() {
 }
 
 void UserDataManager::LoadSkinData() {
-    const std::string text = Preferences::GetText(SKIN_KEY);
+    const std::string text = SKINS.Get();
     if (ExtensionMethod::IsNullOrEmpty(text)) return;
     const Json skins = Json::Parse(text);
     if (!skins.IsArray()) return Log::Warning("The stored skins can't be read");
@@ -65,5 +67,5 @@ void UserDataManager::SetSkinData(const std::string& groupId, int skinIdx) {
 
     Json skins = Json::Array();
     for (const UserGroupSkin& skin : _userSkinList) skins.Add(skin.GetNode());
-    Preferences::SetText(SKIN_KEY, skins.Write());
+    SKINS.Set(skins.Write());
 }

@@ -29,8 +29,6 @@ public:
     void SetSkinData(const std::string& groupId, int skinIdx);
 
 private:
-    static constexpr const char* SKIN_KEY = "SKIN";
-
     void Init();
     void LoadSkinData();
 

@@ -1,7 +1,6 @@
 #include "account/settings/PopupPolicyAgree.h"
 
 #include "account/settings/LegalPages.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
@@ -53,7 +52,7 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
 
 void PopupPolicyAgree::OnRecorded(bool isSuccess) {
     const bool isSentLater = !isSuccess && ServerFailure::IsAnswerLost();
-    if (isSentLater) Preferences::SetInt(UNSENT, 1);
+    if (isSentLater) UNSENT.Set(true);
     _agree = isSuccess || isSentLater;
     SetParam(EParam::B_AGREE, _agree);
     if (_agree) Close();

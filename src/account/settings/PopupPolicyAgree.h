@@ -1,5 +1,6 @@
 #pragma once
 
+#include "storage/Stored.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -10,8 +11,8 @@ class Image;
 // nobody: it hears of the agreement with the next pull of the player's state.
 class PopupPolicyAgree : public QorPopup {
 public:
-    enum class EParam { B_AGREE };                                // the answer
-    static constexpr const char* UNSENT = "QOR.UnsentAgreement";  // a preference, there until the server knows
+    enum class EParam { B_AGREE };                                                         // the answer
+    static constexpr PlayerValue<bool> UNSENT{"QOR.UnsentAgreement", EOnce::THE_DEVICES};  // until the server knows
 
     void OnButtonEvent(Button& button) override;
     void Exit() override;  // refuses; locked while the agreement is being recorded

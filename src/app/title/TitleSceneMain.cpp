@@ -22,7 +22,6 @@
 #include "engine/Log.h"
 #include "engine/SingleValue.h"
 #include "engine/Time.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -106,7 +105,7 @@ Routine TitleSceneMain::Co_Prepare() {
 
     SendBeacon(1);
     if (IsFirstPass()) ServerLog::SendInitLog("start");
-    if (Preferences::GetText(LAST_CLIENT_VERSION) != QorBuildSettings::CLIENT_VERSION()) {
+    if (LAST_CLIENT_VERSION.Get() != QorBuildSettings::CLIENT_VERSION()) {
         QorServerStatic::DeleteCacheFile();
         ServerModel::DeleteCacheFile();
     }

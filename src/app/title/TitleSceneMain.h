@@ -6,6 +6,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/objects/Routine.h"
+#include "storage/Stored.h"
 #include "ui/GaugeBar.h"
 
 class AudioSource;
@@ -20,7 +21,7 @@ class Label;
 class TitleSceneMain : public QORBehaviour {
 public:
     // Of the client that last came through; a preference.
-    static constexpr const char* LAST_CLIENT_VERSION = "LAST_CLIENT_VERSION";
+    static constexpr DeviceValue<std::string> LAST_CLIENT_VERSION{"LAST_CLIENT_VERSION"};
 
     void GoToTitle();             // ends this start-up, though never in the middle of the data pull, and begins anew
     static void ResetInitFlag();  // the next start-up does all that the first one of the program does
@@ -54,7 +55,7 @@ private:
     };
     enum class EPreloadStep { NONE, BEGAN, ENDED };
 
-    static constexpr const char* HVN_TEXTURE_SIZE = "HVN_TEXTURE_SIZE";  // a preference: "hd" or "sd"
+    static constexpr DeviceValue<std::string> HVN_TEXTURE_SIZE{"HVN_TEXTURE_SIZE"};  // "hd" or "sd"
 
     void InitLogger();
     Routine Co_initialize();

@@ -21,7 +21,6 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/StagePreload.h"
@@ -102,7 +101,7 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY() {
     model.heartSimulator->Start();
     WorldMapScriptEventManager::AddEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::FIRST_ENTERANCE);
     if (const auto push = AppControllers::Instance().Get<PushNotificationController>()) push->OnEnterLobby();
-    Preferences::SetText(LAST_CLIENT_VERSION, QorBuildSettings::CLIENT_VERSION());
+    LAST_CLIENT_VERSION.Set(QorBuildSettings::CLIENT_VERSION());
 
     if (model.mission_stat_set.IsEmpty() && model.currentStage() < 2) {
         LoadingManager::Instance().LoadScene(ResourceName::SCENE_INTRO,

@@ -111,7 +111,7 @@ Routine TitleSceneMain::PROC_LOGIN_GAMESERVER() {
     SessionManager::Instance().UpdateLastPlayedTime();
     Application::SetFrameRate(QORCommon::fps());
     QORCommon::ResetSDModeChecker();
-    Preferences::SetText(HVN_TEXTURE_SIZE, QORCommon::IsSDMode() ? "sd" : "hd");
+    HVN_TEXTURE_SIZE.Set(QORCommon::IsSDMode() ? "sd" : "hd");
     const auto world = GameConfig::GetWorldInfo();
     CollectStaticData();
     if (GameConfig::GetWorldInfo() != world)

@@ -22,7 +22,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/platform/Attribution.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
@@ -36,15 +35,16 @@
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "storage/Stored.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
 // The title's steps that send what the last run has left, and fetch the player's state
 
 namespace {
 
-constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference, once the server has it
-constexpr int SILENT_PULLS = 3;                                 // that may fail before the player is told
-constexpr int REPORTS_OF_PLAY = 3;                              // of what the last run has left, at one start
+constexpr PlayerValue<std::string> KOCHAVA_DEVICE_ID{"KOCHAVA_DEVICE_ID", EOnce::THE_DEVICES};  // the server has it
+constexpr int SILENT_PULLS = 3;     // that may fail before the player is told
+constexpr int REPORTS_OF_PLAY = 3;  // of what the last run has left, at one start
 
 Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     Server::Instance().batch(answer.Receiver(), calls);
@@ -85,6 +85,7 @@ void ForgetPulledTables(ServerModel& model) {
     model.friend_stage_set.Clear();
     model.payment_stats_total_set.Clear();
     model.ev_mission_stat_set.Clear();
+    model.pulledWorld = 0;
 }
 
 Json CallsOfFirstPull(const std::string& attributionId) {
@@ -103,7 +104,7 @@ Json CallsOfFirstPull(const std::string& attributionId) {
     calls.Add(server.payment_payment_stat({}, true));
     calls.Add(server.friend_list({}, true));
     calls.Add(server.stage_friend_stage({}, true));
-    if (Preferences::Has(PopupPolicyAgree::UNSENT)) calls.Add(server.userAgree_update({}, true));
+    if (PopupPolicyAgree::UNSENT.Get()) calls.Add(server.userAgree_update({}, true));
     calls.Add(server.userAgree({}, true));
     calls.Add(server.userProfile({}, true));
     calls.Add(server.team({}, true));
@@ -212,15 +213,15 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
         if (ServerRequestManager::Instance().userId().empty()) co_return GoToTitle();
 
         const bool hadMissions = !model.mission_stat_set.IsEmpty();
-        const std::string attributionId = Preferences::Has(KOCHAVA_DEVICE_ID) ? "" : Attribution::DeviceId();
+        const std::string attributionId = KOCHAVA_DEVICE_ID.Has() ? "" : Attribution::DeviceId();
         ForgetPulledTables(model);
         const WaitForAnswer answer;
         co_await Co_SendBatch(CallsOfFirstPull(attributionId), answer);
         if (answer.IsYes()) {
             Server::Instance().wendel_reward({}, false);
             SessionManager::Instance().RemoveSessionTimeData();
-            Preferences::Delete(PopupPolicyAgree::UNSENT);
-            if (!attributionId.empty()) Preferences::SetText(KOCHAVA_DEVICE_ID, attributionId);
+            PopupPolicyAgree::UNSENT.Forget();
+            if (!attributionId.empty()) KOCHAVA_DEVICE_ID.Set(attributionId);
             GameConfig::NotePulledWorld();
             if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
         }

@@ -9,45 +9,49 @@
 #include "device/push/QorFcmInit.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
-#include "engine/files/Preferences.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/LateOrders.h"
 #include "payment/MycardManager.h"
 #include "payment/PaymentManager.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "storage/Stored.h"
 #include "ui/popup/SimplePopup.h"
 
 // The title's steps that finish purchases of earlier runs and set up push messages
 
 namespace {
 
-// The preferences are kept for each kind of build, since each has a server of its own.
+// These are kept for each kind of build, since each has a server of its own.
+constexpr PlayerValue<bool> IS_AGREEMENT_DUE{"PUSH_AGREE_DUE_{0}"};
+constexpr DeviceValue<std::string> SENT_TOKEN{"PUSH_TOKEN_HASH{0}"};  // the last one, and whose it was
+
+// A new player wants push messages, until they say otherwise. After a lost answer the next start tells the server.
 Routine Co_SendPushAgreement() {
-    const std::string isRecorded = "PRF_KEY_PUSH_AGREE" + QorBuildSettings::DEPLOY_LEVEL();
-    if (Preferences::GetInt(isRecorded) != 0) co_return;
+    const auto isDue = IS_AGREEMENT_DUE.Of(QorBuildSettings::DEPLOY_LEVEL());
+    if (ServerModel::Instance().registered) isDue.Set(true);
+    if (!isDue.Get()) co_return;
 
     const WaitForAnswer answer;
     Server::Instance().register_pushtoken_disable(answer.Receiver(), false, true, false);
     co_await answer.Wait();
     if (!answer.IsYes()) co_return co_await TitleWaits::Co_Alert(ServerFailure::Text(), true);
     if (const auto user = ServerModel::Instance().user_data) user->SetPushDisabledState("0");
-    Preferences::SetInt(isRecorded, 1);
+    isDue.Forget();
 }
 
-// The push service replaces its token now and then.
+// The push service replaces its token now and then, and messages go to whoever sent it last.
 Routine Co_SendPushToken(std::string token) {
-    const std::string isSent = "PUSH_TOKEN_SEND" + QorBuildSettings::DEPLOY_LEVEL();
-    const std::string sentHash = "PUSH_TOKEN_HASH" + QorBuildSettings::DEPLOY_LEVEL();
-    if (Preferences::GetInt(isSent) == 1 && Preferences::GetText(sentHash) == Crypto::Md5Hex(token)) co_return;
+    const auto sent = SENT_TOKEN.Of(QorBuildSettings::DEPLOY_LEVEL());
+    const std::string hash = Crypto::Md5Hex(ServerModel::Instance().user_id() + "/" + token);
+    if (sent.Get() == hash) co_return;
 
     Log::Info("TitleSceneMain::PROC_SEND_PUSH_TOKEN()->push_token : ****");
     const WaitForAnswer answer;
     Server::Instance().register_pushtoken(answer.Receiver(), QORCommon::serverOsKey, token, false);
     co_await answer.Wait();
     if (!answer.IsYes()) co_return;
-    Preferences::SetInt(isSent, 1);
-    Preferences::SetText(sentHash, Crypto::Md5Hex(token));
+    sent.Set(hash);
 }
 
 }  // namespace

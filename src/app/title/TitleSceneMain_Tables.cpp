@@ -17,7 +17,6 @@
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "events/EventCalendar.h"
 
 namespace {
@@ -59,7 +58,7 @@ void TitleSceneMain::CollectStaticData() {
     SeasonSwitch::ResyncStatics();
     KeepEnabled(statics.stage);
     KeepEnabled(statics.loading);
-    KeepEnabled(statics.assetbundle_url, Preferences::GetText(HVN_TEXTURE_SIZE));
+    KeepEnabled(statics.assetbundle_url, HVN_TEXTURE_SIZE.Get());
     KeepEnabled(statics.server_detour_url);
     KeepEnabled(statics.wendel_level_hvn);
     KeepEnabled(statics.local_push);

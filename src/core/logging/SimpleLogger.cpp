@@ -9,7 +9,6 @@
 #include "engine/Time.h"
 #include "engine/drawing/FontFace.h"
 #include "engine/drawing/Screen.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
@@ -32,7 +31,7 @@ void SimpleLogger::Setup(const std::string& name, int x, int y) {
 
 void SimpleLogger::Awake() {
     gameObject->KeepAcrossScenes();
-    isActive = Preferences::GetInt(IS_SHOWN_KEY, 0) == 1;
+    isActive = IS_SHOWN.Get();
     StartRoutine(Co_Toggle());
 }
 
@@ -42,7 +41,7 @@ Routine SimpleLogger::Co_Toggle() {
     for (;;) {
         co_await Until([] { return Input::KeyPressed(EKey::F7) || Input::Touches().size() >= 3; });
         isActive = !isActive;
-        Preferences::SetInt(IS_SHOWN_KEY, isActive);
+        IS_SHOWN.Set(isActive);
         co_await Seconds(TOGGLE_PAUSE_SECONDS);
     }
 }

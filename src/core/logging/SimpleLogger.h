@@ -5,6 +5,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/Log.h"
+#include "storage/Stored.h"
 
 class Label;
 
@@ -35,7 +36,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    static constexpr const char* IS_SHOWN_KEY = "SIMPLE_LOGGER";
+    static constexpr DeviceValue<bool> IS_SHOWN{"SIMPLE_LOGGER"};
     static constexpr int LONGEST_LINE = 90;
     static constexpr double TOGGLE_PAUSE_SECONDS = 1, SMOOTHING = 0.1;
 

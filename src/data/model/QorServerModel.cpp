@@ -102,7 +102,7 @@ void QorServerModel::Describe(Fields& field) {
     field("_stm", _stm);
     FIELDS(field, error, AutoSave);
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, field);
-    FIELDS(field, quitInitFlow, offlineSaveNumber, friend_set_by_user_id);
+    FIELDS(field, quitInitFlow, pulledWorld, offlineSaveNumber, friend_set_by_user_id);
     field("_cachedFriendSet", _cachedFriendSet);
     field("_dirtyFriendSet", _dirtyFriendSet);
 }

@@ -20,15 +20,15 @@
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/GameObject.h"
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
+#include "storage/Stored.h"
 
 // The files in which the player's state outlives the program
 
-static constexpr const char* UPDATE_COMPLETE = "SERVER_MODEL_UPDATE_COMPLETE";
+static constexpr DeviceValue<bool> UPDATE_COMPLETE{"SERVER_MODEL_UPDATE_COMPLETE"};
 static constexpr const char* CACHED_TIME = "CACHED_TIME";
 
 static std::string CachePathOf(const std::string& name) {
@@ -133,14 +133,14 @@ void ServerModel::DeleteCacheFile() {
     CallOffDueSave();
     FinishSaving();
     Saving().numberOnDisk = 0;
-    Preferences::Delete(UPDATE_COMPLETE);
+    UPDATE_COMPLETE.Forget();
     Files::Remove(FilePath());
 }
 
 bool ServerModel::LoadFromFile() {
     FinishSaving();
     Saving().numberOnDisk = 0;
-    if (!Preferences::Has(UPDATE_COMPLETE)) return false;
+    if (!UPDATE_COMPLETE.Has()) return false;
     auto cached = FileIOExtension::LoadFromFile<QorServerModel>(FilePath(), QorVXP::SERVER_PID());
     if (!cached) return false;
     Clear();
@@ -158,7 +158,7 @@ void ServerModel::SetUpdateComplete() {
     AutoSave = true;
     SaveAsFile();
     FinishSaving();
-    Preferences::SetInt(UPDATE_COMPLETE, 1);
+    UPDATE_COMPLETE.Set(true);
 }
 
 std::string ServerModel::GetFriendSetPath(std::string_view userId) {

@@ -20,7 +20,6 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/rewards/RewardEffector.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/TopHeartUI.h"

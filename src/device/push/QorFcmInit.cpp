@@ -8,7 +8,6 @@
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
-#include "engine/files/Preferences.h"
 #include "engine/platform/Notifications.h"
 #include "engine/values/Text.h"
 
@@ -34,7 +33,7 @@ void QorFcmInit::Prepare() { Analytics::CheckDependencies(ConnectFirebaseAction)
 QorFcmInit::EFirebaseAvaiable QorFcmInit::firebaseStatus() { return Single<PushServiceState>().status; }
 
 void QorFcmInit::OnTokenReceived(const std::string& token) {
-    Preferences::SetText(PRF_TOKEN_KEY, token);
+    TOKEN.Set(token);
     Log::Info("QorFcmInit::OnReceived a new token");
 }
 
@@ -42,7 +41,7 @@ void QorFcmInit::OnMessageReceived(const std::string& sender) {
     Log::Info("QorFcmInit::OnReceived a new message from: " + sender);
 }
 
-std::string QorFcmInit::Regist() { return Preferences::GetText(PRF_TOKEN_KEY); }
+std::string QorFcmInit::Regist() { return TOKEN.Get(); }
 
 void QorFcmInit::FollowPushSwitch() {
     if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::SERVER_MSG_SUBSCRIBE, 0) != 1) return;
@@ -52,14 +51,14 @@ void QorFcmInit::FollowPushSwitch() {
     if (wantsMessages) SubscribeAllUser();
 }
 
-QorFcmInit::ESubscribed QorFcmInit::SubscribedStatus() { return ESubscribed(Preferences::GetInt(PRF_SUBSCRIBED_KEY)); }
+QorFcmInit::ESubscribed QorFcmInit::SubscribedStatus() { return SUBSCRIBED_STATUS.Get(); }
 
 void QorFcmInit::SetSubscribedStatus(ESubscribed status) {
     if (status == ESubscribed::UNSUBSCRIBED) {
         Log::Info("QorFcmInit::UnsubscribeAllAos()->TOPIC:" + TOPIC_ALL());
         Notifications::Unsubscribe(TOPIC_ALL());
     }
-    Preferences::SetInt(PRF_SUBSCRIBED_KEY, int(status));
+    SUBSCRIBED_STATUS.Set(status);
 }
 
 void QorFcmInit::SubscribeAllUser() {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/platform/Analytics.h"
+#include "storage/Stored.h"
 
 // Push messages from the game server: keeps the device's token, and its subscription to the topic that reaches all
 // players. Showing a message is the system's business.
@@ -26,8 +27,8 @@ public:
     static std::string TOPIC_ALL();                       // each kind of build has its own
 
 private:
-    static constexpr const char* PRF_TOKEN_KEY = "QorFcmInit.PUSH_TOKEN";
-    static constexpr const char* PRF_SUBSCRIBED_KEY = "QorFcmInit.SUBSCRIBED_STATUS";
+    static constexpr DeviceValue<std::string> TOKEN{"QorFcmInit.PUSH_TOKEN"};
+    static constexpr DeviceValue<ESubscribed> SUBSCRIBED_STATUS{"QorFcmInit.SUBSCRIBED_STATUS"};
 
     static void OnTokenReceived(const std::string& token);
     static void OnMessageReceived(const std::string& sender);

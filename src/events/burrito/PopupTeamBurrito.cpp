@@ -22,7 +22,6 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"

@@ -18,7 +18,6 @@
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/CoffeeInfo.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
@@ -16,10 +17,9 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/coffee_cave/CoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCave.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupAttribute.h"
 
 using EventHelper::CoffeeCave;

@@ -12,7 +12,6 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/high_level/PopupHighLevel.h"
@@ -20,14 +19,14 @@
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 // The way from the ranking to its next stage
 
 // "12,STAGE_9": the random stage of level 12. Who fails it tries the same one again.
-static constexpr const char* RANDOM_STAGE = "high_level_random_stage";
+static constexpr PlayerValue<std::string> RANDOM_STAGE{"high_level_random_stage", EOnce::THE_DEVICES};
 
 static void TellNoStage(const std::string& reason) {
     Log::Info(reason);
@@ -76,9 +75,9 @@ std::string PopupHighLevel::ChooseStage() const {
 
 // A range such as "3-5" stands for the stages that help after three to five failures.
 std::string PopupHighLevel::ChooseAmong(const std::string& range) const {
-    const auto chosen = Text::Split(Preferences::GetText(RANDOM_STAGE), ',');
+    const auto chosen = Text::Split(RANDOM_STAGE.Get(), ',');
     if (chosen.size() == 2 && Text::ParseInt(chosen[0]) == _curStage) return chosen[1];
-    Preferences::Delete(RANDOM_STAGE);
+    RANDOM_STAGE.Forget();
 
     const auto ends = Text::Split(range, '-');
     const int min = ExtensionMethod::IntValue(ends[0]), max = ExtensionMethod::IntValue(ends[1]);
@@ -92,7 +91,7 @@ std::string PopupHighLevel::ChooseAmong(const std::string& range) const {
         return "";
     }
     const std::string stageId = CheckPlayableStage(ELOCAL_DATA_KEY::HIGH_LEVEL_PLAYED_STAGE.Get(), candidates);
-    Preferences::SetText(RANDOM_STAGE, Text::Format("{0},{1}", _curStage, stageId));
+    RANDOM_STAGE.Set(Text::Format("{0},{1}", _curStage, stageId));
     return stageId;
 }
 

@@ -24,7 +24,7 @@
 #include "events/levelup/PanelLevelUpReward.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/entry/ArrivalPopups.h"

@@ -4,6 +4,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "events/mission_event/PopupHalloween19Intro.h"
 #include "server/Server.h"
+#include "storage/Stored.h"
 #include "world/entry/ArrivalPopups.h"
 #include "world/hud/WorldMapUI.h"
 

@@ -6,6 +6,7 @@
 
 #include "core/GameConfig.h"
 #include "events/shared/SheetRewardEvent.h"
+#include "storage/Stored.h"
 
 namespace EventHelper {
 

@@ -30,7 +30,6 @@
 #include "locale/ProjectExtensions.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/SeasonOffer.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 

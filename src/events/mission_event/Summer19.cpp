@@ -4,6 +4,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "server/Server.h"
+#include "storage/Stored.h"
 #include "world/WorldMapManager.h"
 #include "world/entry/ArrivalPopups.h"
 #include "world/entry/WorldMapTutorial.h"

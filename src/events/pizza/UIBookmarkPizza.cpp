@@ -13,7 +13,6 @@
 #include "events/pizza/PopupPizzaDron.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 

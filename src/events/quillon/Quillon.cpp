@@ -33,7 +33,6 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 

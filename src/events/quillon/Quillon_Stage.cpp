@@ -23,7 +23,6 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 // Quillon in a stage
 

@@ -40,7 +40,6 @@
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"

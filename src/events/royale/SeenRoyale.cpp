@@ -3,6 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "engine/values/Text.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/Stored.h"
 
 using namespace ELOCAL_DATA_KEY;
 

@@ -8,7 +8,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Time.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -22,6 +21,7 @@
 #include "events/skin_collect/SkinCollectTableView.h"
 #include "events/skin_collect/Spring.h"
 #include "locale/ProjectExtensions.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -114,14 +114,14 @@ Routine PopupHalloween::Co_AwaitBeingAlone() {
     TellThatItIsOver();
 }
 
-// The gauge. What is new since the device last showed it fills up before the player's eyes.
+// The gauge. What is new since the player last saw it fills up before the player's eyes.
 
 Routine PopupSkinCollect::Co_SetGage(int inSeason) {
     const int total = _tableView->GetTotalCellCount(), owned = _tableView->GetBuyedSkinCount();
-    const std::string key = GaugeKey() + "_" + Text::From(inSeason);
+    const PlayerValue<int, std::string> seen(GaugeKey() + "_" + Text::From(inSeason), EOnce::THE_DEVICES);
     const auto widthOf = [total](int count) { return GAUGE_WIDTH * std::clamp(float(count) / float(total), 0.f, 1.f); };
-    const float start = widthOf(Preferences::GetInt(key)), target = widthOf(owned);
-    Preferences::SetInt(key, owned);
+    const float start = widthOf(seen.Get()), target = widthOf(owned);
+    seen.Set(owned);
     RT_gage->SetSize({start, GAUGE_HEIGHT});
     co_await Until([this] { return IsOpened(); });
     for (float time = 0; start < target && time < SECONDS_TO_FILL; time += float(Time::delta)) {

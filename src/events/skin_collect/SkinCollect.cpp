@@ -23,7 +23,6 @@
 #include "server/Server.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/entry/ArrivalPopups.h"

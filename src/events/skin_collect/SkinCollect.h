@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "events/shared/SheetRewardEvent.h"
+#include "storage/Stored.h"
 
 namespace ServerStatics {
 struct WorldStructureSkinV2;

@@ -21,7 +21,6 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/objects/WorldObject.h"

@@ -35,7 +35,7 @@
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"

@@ -15,7 +15,7 @@
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 

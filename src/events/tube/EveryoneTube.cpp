@@ -34,7 +34,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupCommonReward.h"

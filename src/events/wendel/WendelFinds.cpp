@@ -12,7 +12,6 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 // "start" with its time, then "ID_ITEMS" for each reward, and "wendel".
 using Notes = std::vector<std::string>;

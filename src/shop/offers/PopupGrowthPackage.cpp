@@ -23,7 +23,6 @@
 #include "shop/panels/CashShopPanelBase.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"

@@ -29,7 +29,7 @@
 #include "stage/items/tamsin/InGameItemTamsin.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 
 InGameItemManager::InGameItemManager() = default;
 InGameItemManager::~InGameItemManager() = default;

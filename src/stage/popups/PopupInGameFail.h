@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "storage/Stored.h"
 #include "ui/popup/QorPopup.h"
 
 class Label;

@@ -26,7 +26,6 @@
 #include "stage/records/StageAttempt.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"

@@ -15,6 +15,7 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 
 static std::string StoredText(const char* key) { return LocalDataManager::Instance().GetUserData<std::string>(key); }

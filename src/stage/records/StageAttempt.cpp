@@ -16,7 +16,6 @@
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 // A flag, so that it goes the way of the payment.
 static constexpr const char* PAID_START = "PAID_START";

@@ -23,7 +23,6 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 // What a run brings, and its end
 

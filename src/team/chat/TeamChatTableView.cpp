@@ -22,7 +22,6 @@
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "team/PopupTeamHome.h"
 #include "team/chat/ChatData.h"
 #include "team/chat/TeamChatCell.h"

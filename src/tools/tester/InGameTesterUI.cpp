@@ -9,7 +9,6 @@
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/Toggle.h"
@@ -21,6 +20,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/KeySettings.h"
+#include "storage/Stored.h"
 #include "tools/AutoPlayManager.h"
 #include "tools/tester/InGameTesterManager.h"
 #include "tools/tester/InGameTesterTableView.h"
@@ -29,7 +29,7 @@ COMPONENT(InGameTesterUI);
 
 namespace {
 
-constexpr const char* LAST_PLAYED_STAGE = "last_played_stage";  // a preference
+constexpr DeviceValue<std::string> LAST_PLAYED_STAGE{"last_played_stage"};
 constexpr const char* TESTER_USER_ID = "INGAME_TESTER_FILE_MAP_KEY_KEY_USER_ID";
 constexpr int TESTED_BOOSTERS[] = {3001, 3002, 3003};  // in the order of their switches
 
@@ -84,7 +84,7 @@ std::string InGameTesterUI::StageToOffer() {
     const auto& cameFrom = SceneParamManager::Instance().GetParam();
     if (!cameFrom) return "STAGE_1";
     std::string& marked = InGameTesterManager::it().LastPlayedId;
-    const std::string played = Preferences::GetText(LAST_PLAYED_STAGE);
+    const std::string played = LAST_PLAYED_STAGE.Get();
     marked = cameFrom->defaultParam == SceneParam::STAGE_CLEARED ? StageAfter(played).value_or(marked) : played;
     return marked;
 }
@@ -95,7 +95,7 @@ void InGameTesterUI::ScrollTo(int line, float seconds) {
 
 void InGameTesterUI::SetStage(std::string stageId) {
     if (_inputFieldStageNo->GetText() != stageId) return _inputFieldStageNo->SetText(std::move(stageId));
-    Preferences::SetText(LAST_PLAYED_STAGE, stageId);
+    LAST_PLAYED_STAGE.Set(stageId);
     StartStage(stageId);
 }
 

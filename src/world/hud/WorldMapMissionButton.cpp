@@ -7,12 +7,12 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "device/adverts/ADsWrapper.h"
-#include "engine/files/Preferences.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
+#include "storage/Stored.h"
 #include "world/missions/MissionEventManager.h"
 
 COMPONENT(WorldMapMissionButton);
@@ -44,13 +44,15 @@ static bool IsWorthALook(const std::shared_ptr<ServerStatics::Mission>& mission)
 
 // A mission is new once, and so is a group of them. One that is worth a look is new every time.
 bool WorldMapMissionButton::NoteNewMissions() {
+    static constexpr PlayerValue<bool> IS_SEEN{"new_mission_{0}", EOnce::THE_DEVICES};
+    static constexpr PlayerValue<bool> IS_GROUP_SEEN{"new_group_mission_{0}", EOnce::THE_DEVICES};
+    const LocalDataManager::OneChange change;
     bool isNew = false;
     for (const auto& mission : OpenMissions()) {
-        const std::string key = ExtensionMethod::IsNullOrEmpty(mission->group_id)
-                                    ? "new_mission_" + mission->id
-                                    : "new_group_mission_" + mission->group_id;
-        const bool isUnseen = Preferences::GetInt(key) == 0;
-        if (isUnseen) Preferences::SetInt(key, 1);
+        const auto isSeen = ExtensionMethod::IsNullOrEmpty(mission->group_id) ? IS_SEEN.Of(mission->id)
+                                                                              : IS_GROUP_SEEN.Of(mission->group_id);
+        const bool isUnseen = !isSeen.Get();
+        if (isUnseen) isSeen.Set(true);
         isNew |= isUnseen || IsWorthALook(mission);
     }
     return isNew;

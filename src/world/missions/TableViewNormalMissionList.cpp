@@ -5,23 +5,25 @@
 #include "core/ExtensionMethod.h"
 #include "data/statics/Statics.h"
 #include "device/adverts/ADsWrapper.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "sound/SoundManager.h"
+#include "storage/Stored.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
 
 COMPONENT(TableViewNormalMissionList);
 
-// The preference that says that the player has seen the mission, or any of its group.
-static std::string SeenKeyOf(const ServerStatics::Mission& mission) {
-    return ExtensionMethod::IsNullOrEmpty(mission.group_id) ? "show_mission_" + mission.id
-                                                            : "show_group_mission_" + mission.group_id;
+// The player has seen the mission, or any of its group.
+static PlayerValue<bool, std::string> SeenOf(const ServerStatics::Mission& mission) {
+    static constexpr PlayerValue<bool> IS_SEEN{"show_mission_{0}", EOnce::THE_DEVICES};
+    static constexpr PlayerValue<bool> IS_GROUP_SEEN{"show_group_mission_{0}", EOnce::THE_DEVICES};
+    return ExtensionMethod::IsNullOrEmpty(mission.group_id) ? IS_SEEN.Of(mission.id)
+                                                            : IS_GROUP_SEEN.Of(mission.group_id);
 }
 
 static bool HasChest(const ServerStatics::Mission& mission) {
@@ -48,7 +50,7 @@ void TableViewNormalMissionList::SortMissions(int area) {
     for (const std::string& id : missions.PrevCompleteMissionIds())
         _clearMissionList.push_back(Statics::Instance().mission.Get(id));
     for (const auto& mission : missions.GetMissionList(area, Mission::NORMAL)) {
-        const bool isNew = FollowsClearedMission(*mission) || Preferences::GetInt(SeenKeyOf(*mission)) == 0;
+        const bool isNew = FollowsClearedMission(*mission) || !SeenOf(*mission).Get();
         (isNew ? _aliveMissionList : _missionList).push_back(mission);
     }
 }
@@ -154,7 +156,7 @@ Routine TableViewNormalMissionList::Co_BringInNew() {
     std::vector<Tween> slides;
     size_t slot = _missionCells.size();
     for (const auto& mission : _aliveMissionList) {
-        Preferences::SetInt(SeenKeyOf(*mission), 1);
+        SeenOf(*mission).Set(true);
         RectTransform& row = CreateCell(slot++, mission, false)->rectTransfrom();
         const Vector2 place = row.AnchoredPosition();
         row.SetAnchoredPosition({OUT_OF_VIEW, place.y});

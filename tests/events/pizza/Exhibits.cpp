@@ -6,7 +6,6 @@
 #include "server/Server.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 namespace {
 
