@@ -58,6 +58,11 @@ void Member::Save(Call& call) const {
 
 bool Member::IsNeighbour(Call& call) const { return Neighbour::WithUserId(call.tables, userId).has_value(); }
 
+bool Member::IsBeingDeleted(Call& call) const {
+    const auto player = Player::WithUserId(call.database, userId);
+    return player && player->status == Player::BEING_DELETED;
+}
+
 int Member::Level(Call& call) const {
     const auto player = Player::WithUserId(call.database, userId);
     return player ? StageOf(call.tables, *player, call.now) : 0;
@@ -189,6 +194,25 @@ static void Dissolve(Call& call, const Team& team) {
         call.database.Run(statement, {id});
 }
 
+// Those who will be gone soon come last.
+static std::vector<Member> PlayersIn(Call& call, int team) {
+    std::vector<Member> players = Member::AllOf(call, team);
+    std::erase_if(players, [&](const Member& one) { return one.status != Member::IN_TEAM || one.IsNeighbour(call); });
+    std::ranges::stable_partition(players, [&](const Member& one) { return !one.IsBeingDeleted(call); });
+    return players;
+}
+
+void Team::PassLeadOn(Call& call, std::string_view leader) {
+    Member member = Member::Of(call, leader);
+    if (member.status != Member::IN_TEAM || !member.isLeader) return;
+    Member next = PlayersIn(call, member.team).front();
+    if (next.userId == member.userId || next.IsBeingDeleted(call)) return;
+    member.isLeader = false;
+    member.Save(call);
+    next.isLeader = true;
+    next.Save(call);
+}
+
 void Team::LetGo(Call& call, Member member, bool isRemoved, std::int64_t time) const {
     constexpr const char* HAS_LEFT = "2";
     constexpr const char* WAS_REMOVED = "3";
@@ -201,13 +225,11 @@ void Team::LetGo(Call& call, Member member, bool isRemoved, std::int64_t time) c
     call.database.Run("UPDATE team_helps SET slots = '0:0,0:0,0:0,0:0,0:0' WHERE team = ? AND asker = ?",
                       {id, member.userId});
 
-    std::vector<Member> left = Member::AllOf(call, id);
-    std::erase_if(left, [](const Member& one) { return one.status != Member::IN_TEAM; });
-    const auto player = std::ranges::find_if(left, [&](const Member& one) { return !one.IsNeighbour(call); });
-    if (player == left.end() && !isNeighbours) return Dissolve(call, *this);
-    if (!wasLeader || player == left.end()) return;
-    player->isLeader = true;
-    player->Save(call);
+    std::vector<Member> left = PlayersIn(call, id);
+    if (left.empty() && !isNeighbours) return Dissolve(call, *this);
+    if (!wasLeader || left.empty()) return;
+    left.front().isLeader = true;
+    left.front().Save(call);
 }
 
 void Team::WriteLine(Call& call, const Member& member, ELine type, std::string_view content, std::int64_t time) const {

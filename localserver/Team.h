@@ -25,6 +25,7 @@ struct Member {
     bool IsWaitingFor(int otherTeam) const { return status == WAITING && team == otherTeam; }
     bool MustWait(Call& call) const;  // who has left a team, for some hours
     bool IsNeighbour(Call& call) const;
+    bool IsBeingDeleted(Call& call) const;
     int Level(Call& call) const;
 
     std::string userId;
@@ -60,6 +61,8 @@ struct Team {
     // These also write the line of the chat. The times are milliseconds.
     void TakeIn(Call& call, Member member, std::int64_t time) const;
     void LetGo(Call& call, Member member, bool isRemoved, std::int64_t time) const;  // passes the lead on
+    // From somebody who leaves or whose account is being deleted, if another player is there to take it.
+    static void PassLeadOn(Call& call, std::string_view leader);
 
     // The newest lines; ids and times rise together, whoever writes.
     enum ELine { CHANGE = 1, TYPED = 2, READY_MADE = 3 };

@@ -184,6 +184,11 @@ void SendPrizeCounts(Call& call) {
     call.Answer("event_gift_stat_set", counts);
 }
 
+// What was won still counts against the stock.
+void ForgetWinner(Call& call, const Player& deleted) {
+    call.database.Run("UPDATE prizes SET address = '', user_id = '' WHERE user_id = ?", {deleted.userId});
+}
+
 const Feature CAMPAIGNS{{
                             {"event/campaign", SendOpenCampaigns},
                             {"event/user/event", Read("user_event_set")},
@@ -199,7 +204,8 @@ const Feature CAMPAIGNS{{
     CREATE TABLE IF NOT EXISTS prizes (
         id INTEGER PRIMARY KEY, user_id TEXT NOT NULL, campaign TEXT NOT NULL, code TEXT NOT NULL,
         created TEXT NOT NULL, updated TEXT NOT NULL, address TEXT NOT NULL DEFAULT '');
-)"};
+)",
+                        {.forget = ForgetWinner}};
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "localserver/Inbox.h"
 #include "localserver/StoredTimes.h"
 #include "localserver/Tables.h"
+#include "localserver/Team.h"
 
 namespace Local {
 
@@ -50,6 +51,14 @@ void Delete(Call& call, const Player& player) {
     player.Delete();
 }
 
+// Also those who never come back.
+void DeleteAllDue(Call& call) {
+    for (const auto& row :
+         call.database.Run("SELECT user_id FROM players WHERE status = ?", {std::int64_t(Player::BEING_DELETED)}))
+        if (const auto player = Player::WithUserId(call.database, row[0]); player && IsDeletionDue(call, *player))
+            Delete(call, *player);
+}
+
 // Their ids are in every game that has them as friends.
 void RefuseNeighbour(Call& call, std::string_view playerId) {
     const auto player = Player::WithPlayerId(call.database, playerId);
@@ -60,10 +69,9 @@ void RefuseNeighbour(Call& call, std::string_view playerId) {
 // An unknown id is kept for the new player: a game that is answered with another one returns to its title.
 // So is that of a deleted player, whose accounts then lead to a new beginning.
 Player FindOrAddPlayer(Call& call, const std::string& playerId) {
+    DeleteAllDue(call);
     const auto known = Player::WithPlayerId(call.database, playerId);
-    if (known && !IsDeletionDue(call, *known)) return *known;
-    if (known) Delete(call, *known);
-    return NewPlayer(call, playerId);
+    return known ? *known : NewPlayer(call, playerId);
 }
 
 // Friends know a player's id, which opens nothing yet. It takes the device that they play on, or another on which one
@@ -208,6 +216,7 @@ void Unregister(Call& call) {
     player->status = Player::BEING_DELETED;
     player->Save();
     player->Write("deletion", Json::Object().Set("due", call.Milliseconds() + TIME_UNTIL_DELETION));
+    Team::PassLeadOn(call, player->userId);
     call.Answer("success", true);
 }
 
@@ -225,7 +234,8 @@ const Feature LOGIN{{
         country TEXT, created TEXT, UNIQUE (platform, account));
     CREATE TABLE IF NOT EXISTS known_devices (
         device TEXT NOT NULL, player_id TEXT NOT NULL, PRIMARY KEY (device, player_id));
-)"};
+)",
+                    {.begin = DeleteAllDue}};
 
 }  // namespace
 

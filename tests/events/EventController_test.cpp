@@ -9,6 +9,7 @@
 #include "events/prizes/PopupGetUserAddress.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "events/shared/UnseenRewards.h"
+#include "localserver/Database.h"
 #include "ui/popup/PopupSimple.h"
 
 namespace {
@@ -142,6 +143,18 @@ TEST_F(Campaigns, TheServerPaysOnlyWhatIsOwedAndInStock) {
     EXPECT_EQ(cashIn(anna.Call("message/accept", message)), cash + 75);
     anna.Call("message/accept", message);
     EXPECT_EQ(cashIn(anna.Call("userattr")), cash + 75);
+
+    anna.Call("eventgift/update", address);
+    const auto prizes = [this](const char* condition) {
+        const std::string count = std::string("SELECT COUNT(*) FROM prizes WHERE ") + condition;
+        return *Local::Database(serverOptions.database, false).First(count.c_str());
+    };
+    EXPECT_EQ(prizes("address != ''"), "1");
+    anna.Call("register/un", {{"platform_id", anna.playerId}});
+    Later(TimeSpan::FromDays(7));
+    ben.LogIn();
+    EXPECT_EQ(prizes("address != '' OR user_id != ''"), "0") << "of a deleted player nothing stays but the count";
+    EXPECT_EQ(prizes("1"), "2");
 }
 
 TEST_F(Campaigns, ALiveEventMayHaveOneInEachRound) {

@@ -1,9 +1,9 @@
 #include "events/EventHelper.h"
 #include "data/Invitations.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "events/EventRows.h"
 #include "events/high_level/HighLevel.h"
@@ -12,6 +12,7 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "shop/offers/GrowthPackage.h"
+#include "storage/Stored.h"
 #include "ui/popup/SimplePopup.h"
 
 namespace {
@@ -78,7 +79,6 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     TacoRacing& race = TacoRacing::It();
     for (const auto& [flag, value] : {std::pair{"7_2", 2}, {"8_2", 0}, {"7", 0}, {"7_2_1", 0}, {"7_x", 0}}) {
         Flag("PERMANENT_19", flag);
-        race.Reset();
         EXPECT_EQ(race.GetProgressData(7), value) << flag;
     }
     race.ResetProgressData(7, true);
@@ -88,6 +88,9 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     EXPECT_EQ(Model().user_flag_set.Get("BACKUP_19")->value, "7_40");
     EXPECT_EQ(race.GetProgressData(8), 0) << "the next round begins while the game runs";
     EXPECT_EQ(race.GetProgressData(7), 3);
+
+    UserFlagExtension::Set(Model().user_flag_set, "PERMANENT_19", "7_12");
+    EXPECT_EQ(race.GetProgressData(7), 12) << "the player has been playing on another device";
 
     const DateTime joined(2026, 1, 5, 3, 4, 5, 678);
     race.SetDateData(7, joined);
@@ -222,7 +225,7 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     };
     EXPECT_FALSE(opens(true));
     EXPECT_TRUE(opens(false));
-    EXPECT_EQ(Preferences::GetText("OFFER_POPUP_HISTROY"), "25|2026-12-01 00:00:00");
+    EXPECT_EQ(PlayerValue<std::string>("OFFER_POPUP_HISTROY").Get(), "25|2026-12-01 00:00:00");
     EXPECT_FALSE(opens(false));
     GrowthPackage::It().SetDateData(4, DateTime::UtcNow());
     EXPECT_FALSE(GetActiveOfferInfo());

@@ -1,6 +1,7 @@
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/values/Text.h"
+#include "localserver/Database.h"
 
 namespace {
 
@@ -178,6 +179,31 @@ TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {
     EXPECT_EQ(welcome["user_info"]["status"].AsText(), "1");
     EXPECT_NE(welcome["user_info"]["id"].AsText(), user);
     EXPECT_EQ(welcome["user_attr"]["cash"].AsInt(), 0);
+}
+
+// Whoever logs in first, or the next start of the server, finds what is due.
+TEST_F(ServedAccount, WhoNeverComesBackIsDeletedToo) {
+    const auto isKnown = [this](const WireClient& player) {
+        return !Local::Database(serverOptions.database, false)
+                    .Run("SELECT 1 FROM records WHERE user_id = ?", {player.userId})
+                    .empty();
+    };
+    WireClient ben("ben"), cleo("cleo");
+    for (WireClient* player : {&anna, &ben}) {
+        player->LogIn();
+        player->Call("register/un", {{"platform_id", player->playerId}});
+        Later(TimeSpan::FromDays(4));
+    }
+    cleo.LogIn();
+    EXPECT_TRUE(isKnown(anna));
+    Later(TimeSpan::FromDays(3));
+    cleo.LogIn();
+    EXPECT_FALSE(isKnown(anna));
+    EXPECT_TRUE(isKnown(ben));
+    Later(TimeSpan::FromDays(4));
+    RestartServer();
+    EXPECT_FALSE(isKnown(ben));
+    EXPECT_TRUE(isKnown(cleo));
 }
 
 TEST_F(ServedAccount, ProfileAgreementAndSwitchesAreKept) {

@@ -250,13 +250,23 @@ TEST_F(ServedTeams, OnlyTheIcyNightBringsPoints) {
     EXPECT_EQ(score("zaruzuzid"), 2);
 }
 
-TEST_F(ServedTeams, WhoIsDeletedPassesHisTeamOn) {
+TEST_F(ServedTeams, WhoIsDeletedPassesTheirTeamOnToSomebodyWhoStays) {
+    const auto leads = [](WireClient& player) {
+        return player.Call("team")["my_team_user_info"]["grade"].AsInt() == 1;
+    };
     const std::string id = Found(anna, "Crumbs")["my_team_info"]["id"].AsText();
     Join(ben, id);
+    WireClient cleo("cleo");
+    cleo.LogIn();
+    cleo.Upload("1012:1:0:30:30:0;", R"({"stage_info": {"current_stage": "30"}})");
+    Join(cleo, id);
+    ben.Call("register/un", {{"platform_id", ben.playerId}});
     anna.Call("register/un", {{"platform_id", anna.playerId}});
+    EXPECT_TRUE(leads(cleo)) << "at once, so that somebody accepts applicants";
+    EXPECT_FALSE(leads(anna) || leads(ben));
     Later(TimeSpan::FromDays(7));
     anna.LogIn();
-    EXPECT_EQ(ben.Call("team")["my_team_user_info"]["grade"].AsInt(), 1);
+    EXPECT_TRUE(leads(cleo));
     EXPECT_EQ(TeamOf(anna), "none");
 }
 

@@ -3,14 +3,18 @@
 #include "Headless.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/StructureStat.h"
-#include "engine/files/Preferences.h"
+#include "storage/Stored.h"
 #include "world/characters/CharacterObject.h"
 
 namespace {
 
-class DeviceWorldData : public Headless {};
+class DeviceWorldData : public Headless {
+protected:
+    DeviceWorldData() { LocalDataManager::Instance().Init("player"); }
+};
 
 TEST_F(DeviceWorldData, SkinsAreStoredWhateverWasThereBefore) {
+    constexpr PlayerValue<std::string> SKINS{"SKIN"};
     const std::pair<const char*, const char*> cases[] = {
         {"", R"([{"ROOF":"2"}])"},
         {"None", R"([{"ROOF":"2"}])"},
@@ -20,11 +24,11 @@ TEST_F(DeviceWorldData, SkinsAreStoredWhateverWasThereBefore) {
          R"([{"ROOF":"2"},{"FRONT":"1"},{"ROOF":"2"},{"":"-1"}])"},
     };
     for (const auto& [before, after] : cases) {
-        Preferences::SetText("SKIN", before);
+        SKINS.Set(before);
         UserDataManager::Instance().ResetData();
         UserDataManager::Instance().SetSkinData("ROOF", 1);
         UserDataManager::Instance().SetSkinData("ROOF", 2);
-        EXPECT_EQ(Json::Parse(Preferences::GetText("SKIN")).WriteCompact(), after) << before;
+        EXPECT_EQ(Json::Parse(SKINS.Get()).WriteCompact(), after) << before;
     }
 }
 

@@ -8,6 +8,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/templates/Template.h"
+#include "storage/LocalDataManager.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
@@ -16,6 +17,7 @@ class WorldScene : public Headless {
 protected:
     WorldScene() {
         InstallAllDownloads();
+        LocalDataManager::Instance().Init("player");
         SetSystem("world_camera_init_index", "33,35");
         WorldMapUserFlagDataManager::Instance().Init();
     }

@@ -4,9 +4,9 @@
 #include "account/settings/PopupPolicyAgree2.h"
 #include "account/settings/PopupPolicyAgreeBeforePayment.h"
 #include "device/VellicorNativeExtension.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "locale/ProjectExtensions.h"
+#include "storage/LocalDataManager.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -15,6 +15,7 @@ class Agreements : public SigningIn {
 protected:
     Agreements() {
         EXPECT_TRUE(Start());
+        LocalDataManager::Instance().Init("player");
         NewCalls();
     }
 
@@ -62,7 +63,7 @@ TEST_F(Agreements, AServerThatCannotRecordItHoldsNobody) {
     Press("BTN_close");
     Wait(1);
     EXPECT_THAT(answers, ElementsAre(true));
-    EXPECT_TRUE(Preferences::Has(PopupPolicyAgree::UNSENT));
+    EXPECT_TRUE(PopupPolicyAgree::UNSENT.Get());
 }
 
 TEST_F(Agreements, APaymentWaitsForEveryTickAndAsksOnlyOnce) {

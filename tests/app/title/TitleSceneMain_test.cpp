@@ -88,7 +88,7 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     Wait(0.5);
     Picture("splash");
     ASSERT_TRUE(ComesTo("(18/19)"));
-    EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
+    EXPECT_FALSE(TitleSceneMain::LAST_CLIENT_VERSION.Has());
     ASSERT_TRUE(ComesTo("(19/19)"));
     Picture("title");
     EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
@@ -212,9 +212,9 @@ TEST_F(Title, AServerThatAnswersOnlyTheLoginLeavesTheCachedState) {
 
 TEST_F(Title, AnAgreementThatTheServerMissedIsSentWithTheNextStart) {
     StartGame();
-    Preferences::SetInt(PopupPolicyAgree::UNSENT, 1);
+    PopupPolicyAgree::UNSENT.Set(true);
     StartGame();
-    EXPECT_FALSE(Preferences::Has(PopupPolicyAgree::UNSENT));
+    EXPECT_FALSE(PopupPolicyAgree::UNSENT.Get());
     EXPECT_TRUE(Model().agree_per_user->IsAgreed());
 }
 

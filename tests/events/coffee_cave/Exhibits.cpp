@@ -41,7 +41,7 @@ void Race(int rank, double hoursLeft, int cups = 7) {
         .tuto_clear = "2"};
     Server::Instance().userflag_update({}, "COFFEE_ATTEND_DATE", model.serverTime().ToText(), false);
     Server::Instance().userflag_update({}, "COFFEE_TUTO_MINIGAME", "1", false);
-    PopupCoffeeCave::SEEN.Replace({rank, 40});
+    PopupCoffeeCave::SEEN.Replace(ROUND, {rank, 40});
 }
 
 void ShowCellar(int rank, double hoursLeft, int cups = 7) {
@@ -65,7 +65,7 @@ void ShowTutorial() {
 
 void Climb() {
     Race(4, 53);
-    PopupCoffeeCave::SEEN.Replace({13, 40});
+    PopupCoffeeCave::SEEN.Replace(ROUND, {13, 40});
     Visitor::Show<PopupCoffeeCave>();
 }
 

@@ -1,5 +1,4 @@
 #include "data/model/records/races/HeroInfo.h"
-#include "engine/files/Preferences.h"
 #include "events/ShownRace.h"
 #include "events/hero/PopupHero.h"
 #include "gallery/Exhibit.h"
@@ -23,7 +22,7 @@ void Race(int rank, int hoursLeft) {
     model.hero_info->clear_stage = mine->clear_stage;
     Hero::It().FindRank();
     Hero::It().SetPower(ROUND, 3, false);
-    PopupHero::SEEN.Forget();
+    PopupHero::SEEN.Forget(ROUND);
 }
 
 void ShowRace(int rank, int hoursLeft) {
@@ -33,7 +32,6 @@ void ShowRace(int rank, int hoursLeft) {
 
 void Climb(int from, int to) {
     Race(to, 5);
-    Preferences::SetInt(PopupHero::SEEN.race, ROUND);
     PopupHero::SEEN.Replace(ROUND, {from, 9});
     Visitor::Show<PopupHero>();
 }
@@ -41,7 +39,7 @@ void Climb(int from, int to) {
 void GoToStage(int gauge) {
     Race(7, 53);
     Hero::It().SetPower(ROUND, gauge, false);
-    Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_GAUGE, 2);
+    ELOCAL_DATA_KEY::HERO_PREV_GAUGE.Set(2);
     PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
 }
 

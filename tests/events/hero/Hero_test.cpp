@@ -1,5 +1,7 @@
 #include "events/hero/Hero.h"
 
+#include "core/WorldFiles.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "events/RaceDays.h"
 #include "events/hero/PopupHero.h"
@@ -55,6 +57,15 @@ TEST_F(HeroRace, EveryClearIsCountedOnce) {
         EXPECT_EQ(PointsOnServer(), 4);
         EXPECT_FALSE(race.IsPowerDirty(RACE));
     }
+}
+
+// The game may end in the middle of a ride, and the next start have no network.
+TEST_F(HeroRace, AnArrivalKeepsInMindWhoseTownTheDeviceHas) {
+    GameConfig::NotePulledWorld();
+    Calls().userflag_update({}, UserFlagExtension::CURRENT_SEASON, "2", false);
+    EXPECT_FALSE(GameConfig::HasPulledWorld());
+    Arrives();
+    EXPECT_FALSE(GameConfig::HasPulledWorld());
 }
 
 TEST_F(HeroRace, ClearsThatNobodyCountedAreMadeUpFor) {

@@ -1,6 +1,5 @@
 #include "data/model/records/races/PunchInfo.h"
 #include "data/statics/Statics.h"
-#include "engine/files/Preferences.h"
 #include "events/ShownRace.h"
 #include "events/punch/PopupPunch.h"
 #include "gallery/Exhibit.h"
@@ -24,7 +23,7 @@ void Race(int rank, int hoursLeft) {
     model.punch_info->score = mine->score;
     Punch::It().FindRank();
     Punch::It().SetProgressData(ROUND, 2, false);
-    PopupPunch::SEEN.Forget();
+    PopupPunch::SEEN.Forget(ROUND);
 }
 
 void ShowRace(int rank, int hoursLeft) {
@@ -34,7 +33,6 @@ void ShowRace(int rank, int hoursLeft) {
 
 void Climb(int from, int to) {
     Race(to, 5);
-    Preferences::SetInt(PopupPunch::SEEN.race, ROUND);
     PopupPunch::SEEN.Replace(ROUND, {from, 240});
     Visitor::Show<PopupPunch>();
 }

@@ -2,7 +2,6 @@
 
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/races/PunchInfo.h"
-#include "engine/files/Preferences.h"
 #include "events/RaceDays.h"
 #include "events/punch/PopupPunch.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -123,7 +122,7 @@ TEST_F(PunchRace, MorePointsLeadAndThenWhoHadThemEarlier) {
 TEST_F(PunchRace, OnlyAGainAmongTheFirstIsNews) {
     for (int place = 1; place <= 5; ++place) Join(std::to_string(place), 1000 - place, "");
     const auto isNews = [&](int before, int score) {
-        Preferences::SetInt(ELOCAL_DATA_KEY::PUNCH_PREV_RANK, before);
+        PopupPunch::SEEN.Replace(RACE, {before, 0});
         Join(Model().user_id(), score, "");
         return race.WorldMapKickCondition_RankUpOrEtc();
     };
@@ -131,6 +130,9 @@ TEST_F(PunchRace, OnlyAGainAmongTheFirstIsNews) {
     EXPECT_TRUE(isNews(9, 996)) << "fifth or better";
     EXPECT_FALSE(isNews(0, 996)) << "never looked before";
     EXPECT_FALSE(isNews(1, 996)) << "overtaken";
+    EXPECT_TRUE(isNews(9, 996));
+    PopupPunch::SEEN.Replace(RACE - 1, {9, 0});
+    EXPECT_FALSE(race.WorldMapKickCondition_RankUpOrEtc()) << "that place was one of the last race";
     SetOnline(false);
     EXPECT_FALSE(isNews(9, 996));
 }

@@ -5,7 +5,6 @@
 #include "data/model/records/friends/FriendRanking.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/Statics.h"
-#include "engine/files/Preferences.h"
 #include "events/ShownRace.h"
 #include "events/royale/DiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuz.h"
@@ -50,7 +49,7 @@ void Begin(int rank, int teamRank, int hoursLeft) {
         model.royale_section_info_set.Set(section->group_id, section);
     }
     DiradAdizuz::It().FindRank();
-    Preferences::Delete(ELOCAL_DATA_KEY::ROYALE_PREV_SEASON);
+    SeenRoyale::Forget(ROUND);
 }
 
 void ShowTeams(int rank, int teamRank, int hoursLeft) {
@@ -64,7 +63,7 @@ void Climb(int from, int to, int teamFrom, int teamTo) {
     seen.rank = from;
     seen.score = 240;
     seen.teamRank = teamFrom;
-    seen.Remember();
+    seen.Remember(ROUND);
     Visitor::Show<PopupDiradAdizuz>();
 }
 

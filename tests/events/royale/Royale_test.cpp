@@ -7,7 +7,6 @@
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RoyaleReward.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "events/RaceDays.h"
@@ -303,7 +302,7 @@ TEST_F(Royale, ANewPlaceIsNews) {
     const auto isNews = [&](int place, int before) {
         Model().diradAdizuzRank = place;
         seen.rank = before;
-        seen.Remember();
+        seen.Remember(SHOW);
         return show.WorldMapKickCondition_RankUpOrEtc();
     };
     EXPECT_TRUE(isNews(1, 3));

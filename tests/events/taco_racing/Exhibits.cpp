@@ -19,7 +19,7 @@ void Race(int from, int rank, int hoursLeft) {
     model.user_race_info->race_id = mine->race_id;
     model.user_race_info->waffle_cnt = mine->Points();
     TacoRacing::It().FindRank();
-    PopupTacoRacing::SEEN.Replace({from, 12});
+    PopupTacoRacing::SEEN.Replace(ShownRace::ROUND, {from, 12});
 }
 
 void ShowRace(int from, int rank, int hoursLeft) {

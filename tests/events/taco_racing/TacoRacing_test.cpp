@@ -74,7 +74,7 @@ TEST_F(TacoRace, EachRaceIsIntroducedOnce) {
 
 TEST_F(TacoRace, EachPlayerOfThisDeviceIsIntroduced) {
     Arrives();
-    ELOCAL_DATA_KEY::TACO_RACING_SEASON.Set(RACE);
+    ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(RACE).Set(true);
     EXPECT_FALSE(race.WorldMapKickCondition_Intro());
     LocalDataManager::Instance().Init("another");
     EXPECT_TRUE(race.WorldMapKickCondition_Intro());

@@ -25,7 +25,7 @@ void Season(int tier, int rank, int minutesAgo = 100) {
     model.tube_user_info->is_tutorial_complete = true;
     const auto started = (model.serverTime().AddMinutes(-minutesAgo) - DateTime(1970, 1, 1)).TotalSeconds();
     model.tube_user_info->game_started = std::to_string(std::int64_t(started));
-    PopupEveryoneTube::SEEN.Forget();
+    PopupEveryoneTube::SEEN.Forget(ROUND);
 }
 
 void ShowPopup(int hoursLeft) {
@@ -45,7 +45,7 @@ Exhibit::Step InSeason(int tier, int rank, int hoursLeft, int minutesAgo = 100) 
 
 void Climb() {
     Season(3, 4);
-    PopupEveryoneTube::SEEN.Replace({15, 400});
+    PopupEveryoneTube::SEEN.Replace(ROUND, {15, 400});
     ShowPopup(53);
 }
 

@@ -368,7 +368,7 @@ TEST_F(TubeSeason, ABetterPlaceIsCountedDown) {
     Score(9000);
     Refresh();
     ASSERT_EQ(EveryoneTube::GetRaceRank(), 1);
-    PopupEveryoneTube::SEEN.Replace({9, 40});
+    PopupEveryoneTube::SEEN.Replace(EveryoneTube::It().GetRaceID(), {9, 40});
     ShowPopup();
     std::set<std::string> shown;
     const auto climbing = [] { return GameObject::Find("NewMyCell"); };

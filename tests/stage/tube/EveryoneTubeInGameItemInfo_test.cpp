@@ -11,6 +11,7 @@
 #include "data/statics/tube/TubeReward.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 
 using namespace ELOCAL_DATA_KEY;
 
@@ -43,7 +44,7 @@ protected:
             if (const auto reward = boxes.GetRandomReward()) held.insert(reward->items);
         return held;
     }
-    static int Stored(const char* key) { return LocalDataManager::Instance().GetUserData<int>(key); }
+    static int Stored(const PlayerValue<int>& value) { return value.Get(); }
 
     std::shared_ptr<ServerDatas::TubeUserInfo> player;
 };

@@ -5,7 +5,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
 #include "data/statics/world/EventMission.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
@@ -13,6 +12,7 @@
 #include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
+#include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/rewards/PopupAllClear.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -106,7 +106,7 @@ TEST_F(Hud, AMissionOrAGroupOfThemIsAnnouncedOnce) {
     EXPECT_EQ(sign->AnimationName(), "idle");
     Tell(WorldMapMissionButton::SetMissionNewIcon{});
     EXPECT_EQ(sign->AnimationName(), "hided");
-    EXPECT_EQ(Preferences::GetInt("new_mission_C"), 1) << "a mission of its own";
+    EXPECT_EQ(PlayerValue<bool>("new_mission_C").Get(), true) << "a mission of its own";
 }
 
 TEST_F(Hud, WhatThePlayerCanDoHidesTheAdvert) {
