@@ -190,7 +190,7 @@ struct Shared {
     int count = 0;
 
     static Shared Read() {
-        const Json flag = Json::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_DATA));
+        const Json flag = Json::Parse(UserFlagExtension::SNS_SHARING_DATA.Get());
         return {DateTime::Parse(flag["date"].View()).value_or(DateTime()).Date(), flag["count"].AsInt()};
     }
     int Today(DateTime now) const { return day < now.Date() ? 0 : count; }
@@ -231,7 +231,7 @@ void GIFRecordUI::CheckReward() {
     const int id = runs.front()->subevent_id;
     const auto reward = statics.daily_item_rewards.Get(id);
     if (!reward) return Log::Error(Text::Format("업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})", id));
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_REWARD_DATE));
+    const auto last = DateTime::Parse(UserFlagExtension::SNS_SHARING_REWARD_DATE.Get());
     if (last && last->Date() >= LocalNow().Date()) return;
 
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(

@@ -28,7 +28,7 @@ using ServerStatics::TargetedOffer;
 
 void TargetedOfferFilter::Init() {
     _offerCountByOfferId.Clear();
-    const std::string counts = UserFlagExtension::GetText(UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT);
+    const std::string counts = UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Get();
     for (const std::string& entry : Text::Split(counts, ','))
         if (const auto parts = Text::Split(entry, ':'); parts.size() >= 2)
             _offerCountByOfferId.Set(IntValue(parts[0]), IntValue(parts[1]));

@@ -134,7 +134,7 @@ static int RankedLevel(bool isOnline) {
     const ServerModel& player = ServerModel::Instance();
     const int level = std::max(1, ServerDatas::Ranking::GetMyLevel());
     std::string waiting = StagePoints::OnTheirWay(PermanentEventExtension::HIGH_LEVEL, player.highLevelSeason).level;
-    if (waiting.empty()) waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
+    if (waiting.empty()) waiting = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
     };

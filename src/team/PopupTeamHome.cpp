@@ -117,7 +117,7 @@ static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
     if (!isCarriedOut || !ServerModel::Instance().success) return;
     LateRewards::Add(GIFT, FirstTeamGift());
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
-    Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
+    UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set(now);
 });
 
 // After the words of welcome.

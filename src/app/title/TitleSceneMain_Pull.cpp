@@ -139,7 +139,7 @@ void AddProfile(Json& calls) {
 
     // A player who has only told their age was born on this day of that year.
     const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
-    const int age = hasToldAge ? UserFlagExtension::GetInt(UserFlagExtension::USER_AGE) : -1;
+    const int age = hasToldAge ? UserFlagExtension::USER_AGE.Get() : -1;
     const bool isBirthdayKnown = profile && !ExtensionMethod::IsNullOrEmpty(profile->birthday);
     if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || isBirthdayKnown) return;
     const std::string birthday = model.localServerTime().AddYears(-age).ToText("yyyyMMdd");

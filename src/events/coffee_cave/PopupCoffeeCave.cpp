@@ -300,10 +300,8 @@ void PopupCoffeeCave::FetchStanding() {
 
 // The opening
 
-static std::string AttendFlag() { return UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE); }
-static void SetAttendFlag(const std::string& value) {
-    Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, value, false);
-}
+static std::string AttendFlag() { return UserFlagExtension::COFFEE_ATTEND_DATE.Get(); }
+static void SetAttendFlag(const std::string& value) { UserFlagExtension::COFFEE_ATTEND_DATE.Set(value); }
 
 // The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3" until the
 // player has seen them.

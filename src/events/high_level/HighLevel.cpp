@@ -83,7 +83,7 @@ bool HighLevel::WorldMapKickCondition_Intro() const {
     const int season = ServerModel::Instance().highLevelSeason;
     if (!NetworkHelper::IsOnline() || seasons.empty() || season < 1) return false;
     return seasons.front()->GetLeftTime() > TimeSpan() && ServerStatics::Stage::IsLastStage() &&
-           UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO) != season;
+           UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO.Get() != season;
 }
 
 bool HighLevel::WorldMapKickCondition_RankUpOrEtc() const {
@@ -123,8 +123,7 @@ static void EndSeasonFilm() {
     SoundManager& sound = SoundManager::Instance();
     sound.ResumeAll();
     sound.PlayWithClipAtGroup(WorldMapUserFlagDataManager::Instance().WorldMapBGMClipAtGroup());
-    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO,
-                                       std::to_string(ServerModel::Instance().highLevelSeason), false);
+    UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO.Set(ServerModel::Instance().highLevelSeason);
 }
 
 Routine HighLevel::ShowVideoProcess(std::function<void()> callback) {

@@ -107,7 +107,7 @@ const ServerStatics::QuillonQuest* Quillon::CurrentQuest() const {
     return Statics::Instance().quillon_quest.Get(id).get();
 }
 
-bool Quillon::IsTutorial() const { return UserFlagExtension::GetInt(UserFlagExtension::QUILLON_TUTORIAL) != 1; }
+bool Quillon::IsTutorial() const { return !UserFlagExtension::QUILLON_TUTORIAL.Get(); }
 
 bool Quillon::IsTutorialQuest() const {
     const ServerStatics::QuillonQuest* quest = CurrentQuest();
@@ -176,7 +176,7 @@ Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
     }
     *isAnswered = true;
     if (IdOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
-    if (method == METHOD_TUTO2) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
+    if (method == METHOD_TUTO2) UserFlagExtension::QUILLON_TUTORIAL.Set(true);
 }
 
 // A quest for wins in a row isn't given to who has them already. The whole event drops out then.

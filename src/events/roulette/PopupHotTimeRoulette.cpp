@@ -38,7 +38,7 @@ int PopupHotTimeRoulette::GetUsableEventId() {
     const auto runs = ShownRuns();
     if (runs.empty()) return -1;
     const PermanentEvent& run = *runs.front();
-    const auto lastSpin = DateTime::Parse(UserFlagExtension::GetText(HOTTIME_ROULETTE_UPDATE_DATE));
+    const auto lastSpin = DateTime::Parse(HOTTIME_ROULETTE_UPDATE_DATE.Get());
     return lastSpin && PermanentEvent::CheckTime(*lastSpin, run.start(), run.ui_out()) ? -1 : run.id;
 }
 
@@ -122,7 +122,7 @@ void PopupHotTimeRoulette::DrawReward(int eventId) {
     if (_rewardItemIds == "0:0:0") _rewardItemIds.clear();
     if (_rewardItemIds.empty()) return;
     const DateTime now = runs.front()->serverTimeLocalOrGmt();
-    Server::Instance().userflag_update({}, HOTTIME_ROULETTE_UPDATE_DATE, now.ToText(), false);
+    HOTTIME_ROULETTE_UPDATE_DATE.Set(now.ToText());
 }
 
 void PopupHotTimeRoulette::ShowReward() {

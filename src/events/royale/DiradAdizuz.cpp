@@ -218,7 +218,7 @@ int DiradAdizuz::GetBadgeSeasonId() {
 static std::string Today() { return Text::From(ServerModel::Instance().serverTime().DayOfYear()); }
 
 int DiradAdizuz::GetTodayRecievedMessage() {
-    const auto parts = Text::Split(UserFlagExtension::GetText(UserFlagExtension::ROYALE_SOCIAL_COUNT), ',');
+    const auto parts = Text::Split(UserFlagExtension::ROYALE_SOCIAL_COUNT.Get(), ',');
     return parts.size() > 1 && parts[0] == Today() ? IntValue(parts[1]) : 0;
 }
 
@@ -235,8 +235,7 @@ void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string
 }
 
 void DiradAdizuz::CountMessage() {
-    Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_SOCIAL_COUNT,
-                                       Today() + "," + Text::From(GetTodayRecievedMessage() + 1), false);
+    UserFlagExtension::ROYALE_SOCIAL_COUNT.Set(Today() + "," + Text::From(GetTodayRecievedMessage() + 1));
 }
 
 }  // namespace EventHelper

@@ -27,7 +27,7 @@ constexpr const char* NO_SUCH_SHEET = "개발되지 않음.";
 constexpr size_t PARTS_OF_CAMPAIGN = 2, PARTS_OF_ROUND = 3;  // the first of "PERMANENT_8_12_5"; the last is the reward
 
 std::vector<std::string> RewardHistory() {
-    auto entries = Text::Split(UserFlagExtension::GetText(UserFlagExtension::HVN_REWARD_HISTORY), ',');
+    auto entries = Text::Split(UserFlagExtension::HVN_REWARD_HISTORY.Get(), ',');
     std::erase_if(entries, ExtensionMethod::IsNullOrEmpty);
     return entries;
 }
@@ -71,7 +71,7 @@ std::optional<SheetReward> RewardOfSheet(std::string_view sheet, int id) {
 }  // namespace
 
 bool OfflineValidationDataManager::HasTodaysWendelRewards() {
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_UPDATE_DATE));
+    const auto last = DateTime::Parse(UserFlagExtension::FIND_WENDEL_UPDATE_DATE.Get());
     return last && last->Date() >= ServerModel::Instance().localServerTime().Date();
 }
 

@@ -199,7 +199,6 @@ TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
             reward->item_ids = items;
         }
         if (!c.isPaidAlready) SetFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, "");
-        LocalDataManager& device = LocalDataManager::Instance();
         ELOCAL_DATA_KEY::FIND_WENDEL_REWARD.Set(c.notes);
 
         const int cash = Cash();
