@@ -151,14 +151,15 @@ std::vector<Attendance::Status> PopupTaro::CheckAttendance() const {
 
     const auto dayOf = [first](DateTime date) { return int((date.Date() - first).TotalDays()); };
     std::vector<Attendance::Status> days(size_t(std::max(0, dayOf(e->serverTimeLocalOrGmt()))), X);
+    int known = dayOf(FirstVisit(*e));
     for (const auto& card : draws_serverModel) {
         const int day = dayOf(card->Date());
         if (day < 0) continue;
+        known = std::min(known, day);  // drawn on another device
         if (day < int(days.size())) days[size_t(day)] = O;
         else days.push_back(O);
     }
-    const size_t known = std::min(days.size(), size_t(std::max(0, dayOf(FirstVisit(*e)))));
-    std::replace(days.begin(), days.begin() + std::ptrdiff_t(known), X, None);
+    std::replace(days.begin(), days.begin() + std::clamp(known, 0, int(days.size())), X, None);
     return days;
 }
 

@@ -105,6 +105,12 @@ protected:
             },
             30);
     }
+    // What the popup says of the days until now.
+    static std::string Marks() {
+        std::string shown;
+        for (const auto day : Cast<PopupTaro>(Top())->CheckAttendance()) shown += "-ox"[int(day)];
+        return shown + (Text::Contains(TextOf("TXT_balloon2"), "You missed a day") ? " missed" : " welcome");
+    }
     static int Cards() {
         return int(std::ranges::count_if(Model().taro_card_set, [](auto& card) { return card.value->IsReceived(); }));
     }
@@ -235,21 +241,28 @@ TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
 }
 
 TEST_F(TeaCards, WhoComesLateIsWelcomedAndHasMissedNothing) {
-    const auto marks = [] {
-        std::string shown;
-        for (const auto day : Cast<PopupTaro>(Top())->CheckAttendance()) shown += "-ox"[int(day)];
-        return shown + (Text::Contains(TextOf("TXT_balloon2"), "You missed a day") ? " missed" : " welcome");
-    };
     Later(TimeSpan::FromHours(48));
     Arrives();
     ASSERT_TRUE(IsOnTop<PopupTaro>());
     Picture("first_visit");
-    EXPECT_EQ(marks(), "-- welcome");
+    EXPECT_EQ(Marks(), "-- welcome");
     Leave();
     Later(TimeSpan::FromHours(24));
     Arrives();
     ASSERT_TRUE(IsOnTop<PopupTaro>());
-    EXPECT_EQ(marks(), "--x missed");
+    EXPECT_EQ(Marks(), "--x missed");
+}
+
+TEST_F(TeaCards, ASecondDeviceKnowsTheMissedDaysByTheCards) {
+    Later(TimeSpan::FromHours(24));
+    Arrives();
+    Draw();
+    Leave();
+    LocalDataManager::Instance().Init("56");  // which has no note of that visit
+    Later(TimeSpan::FromHours(48));
+    Arrives();
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    EXPECT_EQ(Marks(), "-ox missed");
 }
 
 TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
