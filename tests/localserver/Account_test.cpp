@@ -189,11 +189,13 @@ TEST_F(ServedAccount, WhoNeverComesBackIsDeletedToo) {
                     .empty();
     };
     WireClient ben("ben"), cleo("cleo");
-    for (WireClient* player : {&anna, &ben}) {
-        player->LogIn();
-        player->Call("register/un", {{"platform_id", player->playerId}});
-        Later(TimeSpan::FromDays(4));
-    }
+    const auto leaves = [](WireClient& player) {
+        player.LogIn();
+        player.Call("register/un", {{"platform_id", player.playerId}});
+    };
+    leaves(anna);
+    Later(TimeSpan::FromDays(4));
+    leaves(ben);
     cleo.LogIn();
     EXPECT_TRUE(isKnown(anna));
     Later(TimeSpan::FromDays(3));
