@@ -17,13 +17,13 @@ using namespace EBlockTypeUtil;
 
 constexpr const char *SHOWN = "tests/puzzle/blocks/rules.txt", *HEADER = "src/puzzle/blocks/EBlockType.h";
 
-struct Named {
+struct NamedRule {
     const char* name;
     const BlockRule& rule;
 };
 struct Group {
     const char* title;
-    std::vector<Named> rules;
+    std::vector<NamedRule> rules;
 };
 
 #define RULE(name) \
@@ -61,7 +61,7 @@ std::string Facts(int type) {
     std::string text;
     for (const Group& group : GROUPS) {
         std::string names;
-        for (const Named& named : group.rules)
+        for (const NamedRule& named : group.rules)
             if (named.rule(type)) names += std::string(" ") + named.name;
         if (!names.empty()) text += std::string("  ") + group.title + ":" + names + "\n";
     }
@@ -94,7 +94,7 @@ TEST(BlockRules, AreThoseThatAreWrittenDown) {
     // Each rule of the header is shown.
     std::set<std::string> shown;
     for (const Group& group : GROUPS)
-        for (const Named& named : group.rules) shown.insert(named.name);
+        for (const NamedRule& named : group.rules) shown.insert(named.name);
     const std::string header = Files::Read(HEADER).value();
     const std::regex declaration("extern const BlockRule ([^;]+);"), name("\\w+");
     for (std::sregex_iterator rules(header.begin(), header.end(), declaration), end; rules != end; ++rules) {
