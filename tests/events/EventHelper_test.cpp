@@ -2,10 +2,12 @@
 #include "data/Invitations.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
+#include "data/model/records/races/HeroInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "events/EventRows.h"
+#include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
@@ -98,6 +100,34 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     race.ConfirmRewardPopup(5, true);
     EXPECT_TRUE(race.AlreadyRewardPopup(5, true));
     EXPECT_FALSE(race.AlreadyRewardPopup(5, false));
+}
+
+// A season may follow the last one without a pause.
+TEST_F(LiveEvents, ARunningRoundComesBeforeTheLastOneUnlessThatStillOwesAReward) {
+    const DateTime change = DateTime::UtcNow().AddHours(1);
+    Serve("permanent_event",
+          Text::Format(R"([{{"id": 1, "event_id": 21, "subevent_id": 7, "timer_type": 1, "end_date": "{0}"}},
+                           {{"id": 2, "event_id": 21, "subevent_id": 8, "timer_type": 1, "start_date": "{1}"}}])",
+                       change.ToText(), change.AddSeconds(1).ToText()));
+    SignIn(30);
+    Statics::Instance().assetbundle_url.Clear();
+    Hero& hero = Hero::It();
+    const auto shown = [&] {
+        hero.PreCheck(false);
+        return hero.Get(false, false).front()->subevent_id;
+    };
+    const auto enter = [](const char* race, const char* rank) {
+        const Json entry = Json::Object().Set("race_id", race).Set("clear_stage", "5").Set("rank", rank);
+        Model().hero_info = std::make_shared<ServerDatas::HeroInfo>(FromJson<ServerDatas::HeroInfo>(entry));
+    };
+    enter("7", "0");
+    EXPECT_EQ(shown(), 7);
+    Frames(2, 3600);
+    EXPECT_EQ(shown(), 7) << "the player waits for their reward";
+    enter("7", "3");
+    EXPECT_EQ(shown(), 8);
+    enter("8", "0");
+    EXPECT_EQ(shown(), 8);
 }
 
 TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {

@@ -145,6 +145,19 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
     }
 }
 
+TEST_F(SeasonOfferSale, EachSummerHasPacksOfItsOwn) {
+    Begin();
+    const auto buy = [](const char* date) {
+        const Json record = Json::Object().Set("payment_id", "531").Set("cnt", "1").Set("created", date);
+        ServerModel::Instance().payment_stats_total_set.Set(
+            "531", std::make_shared<ServerDatas::PaymentStatsTotal>(FromJson<ServerDatas::PaymentStatsTotal>(record)));
+    };
+    buy("2025-07-20 10:00:00");
+    EXPECT_FALSE(Has(ICES)) << "that was last year";
+    buy("2025-07-20 10:00:00,2026-01-02 10:00:00");
+    EXPECT_TRUE(Has(ICES));
+}
+
 TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
     Begin();
     OpenOffer();

@@ -1,0 +1,77 @@
+#include <ctime>
+
+#include "account/QorVXP.h"
+#include "data/model/records/events/TaroInfo.h"
+#include "data/model/records/shop/CashshopInfo.h"
+#include "engine/objects/MessageBroker.h"
+#include "events/taro/Taro.h"
+#include "shop/TargetedOfferManager.h"
+#include "world/OnTheMap.h"
+#include "world/hud/TopCoinUI.h"
+
+namespace {
+
+struct Zone {
+    const char* name;
+    int hours;
+    friend std::ostream& operator<<(std::ostream& out, const Zone& zone) { return out << zone.hours; }
+};
+
+// A player who leaves the map open from five minutes before midnight to five minutes after it.
+class OpenAtMidnight : public OnTheMap, public testing::WithParamInterface<Zone> {
+protected:
+    OpenAtMidnight() {
+        SetZone(GetParam().name);
+        ServeRows("targeted_offer", "[]");
+        ServeEvents(R"([{"id": 1, "event_id": 37, "subevent_id": 7}])");
+    }
+    ~OpenAtMidnight() override { SetZone("UTC"); }
+
+    static void SetZone(const char* name) {
+        setenv("TZ", name, 1);
+        tzset();
+    }
+    static ServerModel& Player() { return ServerModel::Instance(); }
+
+    // Each step lets the game's clock and the date run on together.
+    static void GoTo(DateTime now, double minutesPastMidnight) {
+        const TimeSpan left = now.Date().AddDays(1).AddMinutes(minutesPastMidnight) - now;
+        Later(left - TimeSpan::FromSeconds(10));
+        Frames(10, 1);
+    }
+    static void Minutes(int count) { Frames(count * 6, 10); }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Zones, OpenAtMidnight,
+                         testing::Values(Zone{"<+09>-9", 9}, Zone{"UTC", 0}, Zone{"<-05>5", -5}, Zone{"<-08>8", -8}));
+
+TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) {
+    Arrive();
+    ASSERT_EQ(QorVXP::GLOBAL_TIME_OFFSET(), GetParam().hours);
+    using EventHelper::Taro;
+
+    GoTo(Player().localServerTime(), -5);
+    const std::string now = Player().serverTime().ToText();
+    Player().taro_info = std::make_shared<ServerDatas::TaroInfo>();
+    Player().taro_info->time_zone = std::to_string(GetParam().hours);
+    const Json card = Json::Object().Set("id", 1).Set("received_date", now);
+    Player().taro_card_set.Set("1", std::make_shared<ServerDatas::TaroCard>(FromJson<ServerDatas::TaroCard>(card)));
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetTodayCardID(), Taro::CardID::HEART);
+    Minutes(10);
+    EXPECT_EQ(Taro::It().GetTodayCardID(), Taro::CardID::None);
+    EXPECT_EQ(Taro::It().GetYesterdayCardID(), Taro::CardID::HEART);
+
+    bool calls = true;
+    MessageBroker::Subscribe<TopCoinUI::MessageNewOffer>(*WorldMapManager::Instance(),
+                                                         [&](const auto& sign) { calls = sign.hasNewOffer; });
+    GoTo(Player().serverTime(), -5);
+    Player().cashshop_info = std::make_shared<ServerDatas::CashshopInfo>();
+    Player().cashshop_info->free_cash_received_date = Player().serverTime().ToText();
+    WorldMapManager::Instance()->SetADs();
+    EXPECT_FALSE(calls);
+    Minutes(10);
+    EXPECT_TRUE(calls);
+}
