@@ -2,7 +2,6 @@
 #include "data/Invitations.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
-#include "data/model/records/races/HeroInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
@@ -91,10 +90,10 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     EXPECT_EQ(race.GetProgressData(8), 0) << "the next round begins while the game runs";
     EXPECT_EQ(race.GetProgressData(7), 3);
 
-    const DateTime joined(2026, 1, 5, 3, 4, 5, 678);
+    const RoundTime joined(DateTime(2026, 1, 5, 3, 4, 5, 678));
     race.SetDateData(7, joined);
     EXPECT_EQ(race.GetDateData(7), joined);
-    EXPECT_EQ(race.GetDateData(8), DateTime());
+    EXPECT_EQ(race.GetDateData(8), RoundTime());
 
     race.ConfirmRewardPopup(5, false);
     race.ConfirmRewardPopup(5, true);
@@ -116,18 +115,33 @@ TEST_F(LiveEvents, ARunningRoundComesBeforeTheLastOneUnlessThatStillOwesAReward)
         hero.PreCheck(false);
         return hero.Get(false, false).front()->subevent_id;
     };
-    const auto enter = [](const char* race, const char* rank) {
-        const Json entry = Json::Object().Set("race_id", race).Set("clear_stage", "5").Set("rank", rank);
-        Model().hero_info = std::make_shared<ServerDatas::HeroInfo>(FromJson<ServerDatas::HeroInfo>(entry));
+    const auto arrive = [&] {
+        hero.PreCheck(false);
+        Finish(hero.Co_CheckEvent(EssentialCheck, [] { return false; }));
     };
-    enter("7", "0");
+    arrive();
+    Calls().hero_clearStage({}, 7, 3, false);
+    Drain();
     EXPECT_EQ(shown(), 7);
+
     Frames(2, 3600);
-    EXPECT_EQ(shown(), 7) << "the player waits for their reward";
-    enter("7", "3");
+    Calls().hero({}, 8, false);  // a stage of the next round, before the player comes to the map
+    Drain();
+    EXPECT_EQ(shown(), 7) << "nobody knows yet what it owes";
+    arrive();
+    EXPECT_EQ(shown(), 7);
+    EXPECT_TRUE(hero.WorldMapKickCondition_EndReward());
+    Calls().hero_reward({}, 7, 1, false);
+    Drain();
     EXPECT_EQ(shown(), 8);
-    enter("8", "0");
+    arrive();
+    EXPECT_EQ(hero.RaceOfEntry(), 8);
+
+    hero.Reset();  // on another device
+    Model().hero_info = nullptr;
+    arrive();
     EXPECT_EQ(shown(), 8);
+    EXPECT_EQ(hero.RaceOfEntry(), 8);
 }
 
 TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
@@ -254,7 +268,7 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     EXPECT_TRUE(opens(false));
     EXPECT_EQ(Preferences::GetText("OFFER_POPUP_HISTROY"), "25|2026-12-01 00:00:00");
     EXPECT_FALSE(opens(false));
-    GrowthPackage::It().SetDateData(4, DateTime::UtcNow());
+    GrowthPackage::It().SetDateData(4, RoundTime(DateTime::UtcNow()));
     EXPECT_FALSE(GetActiveOfferInfo());
 }
 

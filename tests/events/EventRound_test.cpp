@@ -47,3 +47,28 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     EXPECT_EQ(Points(), 0);
     EXPECT_EQ(Race().ClaimedRank(), 0);
 }
+
+TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
+    const LiveEvent& event = GetParam();
+    ServeTwoRounds();
+    Approach(event.stage);
+    CloseAll();
+    const auto left = [] { return Race().Get(false, false).front()->GetLeftTime(); };
+    Later(left() - TimeSpan::FromMinutes(1));
+    Visit(true);
+    CloseAll();
+    if (event.play) event.play();
+    EXPECT_GT(left(), TimeSpan());
+    EXPECT_GT(Points(), 0);
+
+    Later(TimeSpan::FromMinutes(2));
+    ArriveAgain();
+    ASSERT_TRUE(Meets(event.popup));
+    const int before = Cash();
+    ASSERT_TRUE(WaitUntil([&] {
+        if (IsOnTop(event.popup)) Press(event.claim);
+        return Race().ClaimedRank() != 0;
+    }));
+    CloseAll();
+    EXPECT_GT(Cash(), before);
+}

@@ -1,3 +1,4 @@
+#include "events/EventHelper.h"
 #include "events/shared/UnseenRewards.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
@@ -221,6 +222,7 @@ TEST_F(MessageBox, TheOfferOfTheJukeboxCountsDownByItsOwnClock) {
     Serve("permanent_event", R"([{"id": 1, "event_id": 15, "subevent_id": 7, "timer_type": 1, "end_date": ")" + end +
                                  R"("}])");
     SignIn(25);
+    Statics::Instance().assetbundle_url.Clear();
     EventHelper::PreCheck(false);
     for (const int zone : {9, 0, -8}) {
         QorVXP::SetGLOBAL_TIME_OFFSET(zone);

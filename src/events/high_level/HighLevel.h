@@ -49,7 +49,11 @@ public:
 
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int) override { return std::nullopt; }
 
+protected:
+    bool Owes(const ServerStatics::PermanentEvent& season) const override;
+
 private:
+    Routine Co_PullSeason(int season);
     static Routine ShowVideoProcess(std::function<void()> callback);
 };
 

@@ -300,8 +300,9 @@ protected:
         Model().heartSimulator->SimulateHeart();
     }
     static void DrawAnew() {
-        const Json card = Json::Object().Set("id", 1).Set("received_date", Model().serverTime().ToText());
-        Model().taro_card_set.Set("1", std::make_shared<ServerDatas::TaroCard>(FromJson<ServerDatas::TaroCard>(card)));
+        const auto card = std::make_shared<ServerDatas::TaroCard>();
+        FromJson(Json::Object().Set("id", 1).Set("received_date", Model().serverTime().ToText()), *card);
+        Model().taro_card_set.Set("1", card);
     }
 };
 INSTANTIATE_TEST_SUITE_P(Zones, HeartCardIn, testing::Values(9, 0, -5, -8));
@@ -314,6 +315,7 @@ TEST_P(HeartCardIn, AHeartThatBeganToGrowInItsLuckKeepsItBeyondMidnightEachTime)
         SCOPED_TRACE(day);
         if (day == 3) DrawAnew();
         GoToMidnight(-10);
+        LookAtHearts();
         Calls().userAttr_heart_decr({}, Model().heartSimulator->HeartCount(), true, false);
         LookAtHearts();
         EXPECT_EQ(Interval(), 15);

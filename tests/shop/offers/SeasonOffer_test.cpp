@@ -2,6 +2,7 @@
 
 #include "app/LoadingManager.h"
 #include "data/model/records/world/StructureStat.h"
+#include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
 #include "engine/values/Text.h"
@@ -148,9 +149,11 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
 TEST_F(SeasonOfferSale, EachSummerHasPacksOfItsOwn) {
     Begin();
     const auto buy = [](const char* date) {
-        const Json record = Json::Object().Set("payment_id", "531").Set("cnt", "1").Set("created", date);
-        ServerModel::Instance().payment_stats_total_set.Set(
-            "531", std::make_shared<ServerDatas::PaymentStatsTotal>(FromJson<ServerDatas::PaymentStatsTotal>(record)));
+        const auto record = std::make_shared<ServerDatas::PaymentStatsTotal>();
+        record->payment_id = "531";
+        record->cnt = "1";
+        record->created = date;
+        ServerModel::Instance().payment_stats_total_set.Set("531", record);
     };
     buy("2025-07-20 10:00:00");
     EXPECT_FALSE(Has(ICES)) << "that was last year";

@@ -8,6 +8,7 @@
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "data/statics/tube/TubeReward.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -35,7 +36,10 @@ protected:
     }
     static EveryoneTubeInGameItemInfo BoxesAfter(double days) {
         EveryoneTubeInGameItemInfo boxes;
-        boxes.Init(ServerModel::Instance().serverTime().AddDays(-days), {});
+        ServerStatics::PermanentEvent season;
+        season.timer_type = 1;
+        season.start_date = season.serverTimeLocalOrGmt().AddDays(-days);
+        boxes.Init(season, {});
         return boxes;
     }
     static std::set<std::string> Held(EveryoneTubeInGameItemInfo boxes) {

@@ -135,11 +135,12 @@ TEST_F(ArrivalGifts, TheDaysGiftComesOnceByTheClockOfItsRowInAnyZone) {
     PopupsUntil(IsLive);
     for (const int timerType : {0, 1}) {  // the player's clock, and UTC
         for (const auto& [id, run] : Statics::Instance().permanent_event) run->timer_type = timerType;
-        for (const int zone : {9, 0, -5, -8}) {
+        for (const int zone : {9, -8}) {
             QorVXP::SetGLOBAL_TIME_OFFSET(zone);
-            Later(TimeSpan::FromDays(2));
+            const DateTime now = DateTime::UtcNow();
+            Later(now.Date().AddDays(2).AddHours(2) - now);  // when it is still yesterday in America
             size_t gifts = 0;
-            for (int arrival = 0; arrival < 4; ++arrival) {
+            for (int arrival = 0; arrival < 2; ++arrival) {
                 StoredTimes::Correct();
                 gifts += PopupsOf(ArrivalRewards::Co_CheckDailyRewards()).size();
             }

@@ -1,11 +1,16 @@
 #include <ctime>
+#include <map>
 
 #include "account/QorVXP.h"
+#include "data/OnceADay.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/model/records/shop/CashshopInfo.h"
 #include "engine/objects/MessageBroker.h"
+#include "engine/values/FieldsJson.h"
 #include "events/taro/Taro.h"
 #include "shop/TargetedOfferManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -31,6 +36,16 @@ protected:
         setenv("TZ", name, 1);
         tzset();
     }
+    // Past the popup of the cards.
+    void ComeToTheMap() {
+        Approach();
+        ASSERT_TRUE(WaitUntil([] {
+            const auto top = PopupManager::Instance().topPopup();
+            if (top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
+            return IsLive() && !top;
+        }));
+        ASSERT_EQ(QorVXP::GLOBAL_TIME_OFFSET(), GetParam().hours);
+    }
     static ServerModel& Player() { return ServerModel::Instance(); }
 
     // Each step lets the game's clock and the date run on together.
@@ -48,16 +63,14 @@ INSTANTIATE_TEST_SUITE_P(Zones, OpenAtMidnight,
                          testing::Values(Zone{"<+09>-9", 9}, Zone{"UTC", 0}, Zone{"<-05>5", -5}, Zone{"<-08>8", -8}));
 
 TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) {
-    Arrive();
-    ASSERT_EQ(QorVXP::GLOBAL_TIME_OFFSET(), GetParam().hours);
+    ComeToTheMap();
     using EventHelper::Taro;
-
     GoTo(Player().localServerTime(), -5);
-    const std::string now = Player().serverTime().ToText();
     Player().taro_info = std::make_shared<ServerDatas::TaroInfo>();
     Player().taro_info->time_zone = std::to_string(GetParam().hours);
-    const Json card = Json::Object().Set("id", 1).Set("received_date", now);
-    Player().taro_card_set.Set("1", std::make_shared<ServerDatas::TaroCard>(FromJson<ServerDatas::TaroCard>(card)));
+    const auto card = std::make_shared<ServerDatas::TaroCard>();
+    FromJson(Json::Object().Set("id", 1).Set("received_date", Player().serverTime().ToText()), *card);
+    Player().taro_card_set.Set("1", card);
     Taro::It().CheckTodayCardID();
     EXPECT_EQ(Taro::It().GetTodayCardID(), Taro::CardID::HEART);
     Minutes(10);
@@ -74,4 +87,27 @@ TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) 
     EXPECT_FALSE(calls);
     Minutes(10);
     EXPECT_TRUE(calls);
+}
+
+// Each is taken five minutes before the midnight of the player, and then of the server.
+TEST_P(OpenAtMidnight, WhatComesOnceADayComesAgainOnTheNextDayOfItsClock) {
+    ComeToTheMap();
+    ASSERT_GT(OnceADay::All().size(), 5u);
+    for (const auto now : {OnceADay::OfThePlayer, OnceADay::OfTheServer}) {
+        GoTo(now(), -5);
+        std::map<const OnceADay*, DateTime> days;
+        for (const OnceADay* one : OnceADay::All()) {
+            one->Note();
+            EXPECT_TRUE(one->HasCome()) << one->Key();
+            days[one] = one->Now().Date();
+        }
+        Minutes(10);
+        int turned = 0;
+        for (const auto& [one, day] : days) {
+            const bool isNextDay = one->Now().Date() > day;
+            turned += isNextDay;
+            EXPECT_EQ(one->HasCome(), !isNextDay) << one->Key();
+        }
+        EXPECT_GT(turned, 1);
+    }
 }
