@@ -6,8 +6,8 @@
 #include "engine/values/DateTime.h"
 
 // Times that belong to a clock: the server's, which is UTC; the player's, which has their zone; or that of a live
-// event's round, which its row decides. Only times of one clock can be compared, and none with a plain DateTime: whoever
-// reads one from a record or a text says here by whose clock it was written. Each knows its own "now".
+// event's round, which its row decides. Only times of one clock can be compared, and none with a plain DateTime:
+// whoever reads one from a record or a text says here by whose clock it was written. Each knows its own "now".
 //
 //   const ServerTime taken(*DateTime::Parse(record.updated));
 //   if (taken.IsToday() || taken.AddHours(8).Left() > TimeSpan()) …

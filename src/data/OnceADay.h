@@ -10,8 +10,9 @@ namespace ServerStatics {
 struct PermanentEvent;
 }
 
-// Something that comes once a day, or so many times: a gift, a turn of the wheel, an offer that may be declined. Whoever
-// has one declares it beside its code, with the clock by which its days begin. The day on which it came last is kept here:
+// Something that comes once a day, or so many times: a gift, a turn of the wheel, an offer that may be declined.
+// Whoever has one declares it beside its code, with the clock by which its days begin. The day on which it came last is
+// kept here:
 //
 //   static const OnceADay GIFT(UserFlagExtension::SNS_SHARING_REWARD_DATE, OnceADay::OfThePlayer);
 //   if (!GIFT.HasCome()) Grant(items), GIFT.Note();

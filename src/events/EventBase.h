@@ -150,7 +150,7 @@ protected:
     virtual bool Owes(const ServerStatics::PermanentEvent& round) const;
     bool IsSettled(int round) const;  // the server was asked since its end
     void NoteAnswer(int round);
-    bool IsTested() const;            // developers have switched it on in the stage tester
+    bool IsTested() const;  // developers have switched it on in the stage tester
 
     // Null without a world map.
     static Ref<::WorldMapUI> WorldMapUI();

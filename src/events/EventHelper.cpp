@@ -83,8 +83,7 @@ struct DueEvent {
 
 std::vector<DueEvent> DueEvents() {
     std::vector<DueEvent> due;
-    for (EventBase* event : EventInstances())
-        due.push_back({event, event->WorldMapFlowReason(), event->RoundOnMap()});
+    for (EventBase* event : EventInstances()) due.push_back({event, event->WorldMapFlowReason(), event->RoundOnMap()});
     return due;
 }
 

@@ -53,13 +53,18 @@ TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
     ServeTwoRounds();
     Approach(event.stage);
     CloseAll();
+    if (event.play) {
+        Visit(true);
+        CloseAll();
+        event.play();
+    }
     const auto left = [] { return Race().Get(false, false).front()->GetLeftTime(); };
     Later(left() - TimeSpan::FromMinutes(1));
+    const int points = Points();
     Visit(true);
     CloseAll();
-    if (event.play) event.play();
     EXPECT_GT(left(), TimeSpan());
-    EXPECT_GT(Points(), 0);
+    EXPECT_GT(Points(), points);
 
     Later(TimeSpan::FromMinutes(2));
     ArriveAgain();

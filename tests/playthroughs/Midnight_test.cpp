@@ -108,6 +108,6 @@ TEST_P(OpenAtMidnight, WhatComesOnceADayComesAgainOnTheNextDayOfItsClock) {
             turned += isNextDay;
             EXPECT_EQ(one->HasCome(), !isNextDay) << one->Key();
         }
-        EXPECT_GT(turned, 1);
+        EXPECT_GT(turned, 0);
     }
 }

@@ -219,8 +219,8 @@ TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {
 
 TEST_F(MessageBox, TheOfferOfTheJukeboxCountsDownByItsOwnClock) {
     const std::string end = DateTime::UtcNow().AddMinutes(5 * 60 + 30).ToText();
-    Serve("permanent_event", R"([{"id": 1, "event_id": 15, "subevent_id": 7, "timer_type": 1, "end_date": ")" + end +
-                                 R"("}])");
+    Serve("permanent_event",
+          R"([{"id": 1, "event_id": 15, "subevent_id": 7, "timer_type": 1, "end_date": ")" + end + R"("}])");
     SignIn(25);
     Statics::Instance().assetbundle_url.Clear();
     EventHelper::PreCheck(false);

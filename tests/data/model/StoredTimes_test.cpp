@@ -69,7 +69,8 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     EXPECT_FALSE(OfflineValidationDataManager::HasTodaysWendelRewards());
 }
 
-template <class A, class B> constexpr bool CAN_BE_COMPARED = requires(A a, B b) { a < b; } || requires(A a, B b) { a - b; };
+template <class A, class B>
+constexpr bool CAN_BE_COMPARED = requires(A a, B b) { a < b; } || requires(A a, B b) { a - b; };
 static_assert(CAN_BE_COMPARED<ServerTime, ServerTime>);
 static_assert(!CAN_BE_COMPARED<ServerTime, PlayerTime> && !CAN_BE_COMPARED<RoundTime, PlayerTime>);
 static_assert(!CAN_BE_COMPARED<ServerTime, DateTime> && !CAN_BE_COMPARED<DateTime, RoundTime>);

@@ -1,8 +1,8 @@
 #include "shop/offers/SeasonOffer.h"
 
 #include "app/LoadingManager.h"
-#include "data/model/records/world/StructureStat.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
+#include "data/model/records/world/StructureStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
 #include "engine/values/Text.h"
