@@ -6,14 +6,12 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/PermanentEventExtension.h"
-#include "data/model/UserFlagExtension.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
-#include "server/Server.h"
-#include "storage/LocalDataManager.h"
 
 static constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
 
@@ -46,8 +44,8 @@ DateTime OnceADay::NowOf(int event) {
 }
 
 std::string OnceADay::Read() const {
-    return _place == EPlace::PLAYER ? UserFlagExtension::GetText(_key)
-                                    : LocalDataManager::Instance().GetUserData<std::string>(_key);
+    return _place == EPlace::PLAYER ? PlayerFlag<std::string, std::string>(_key).Get()
+                                    : PlayerValue<std::string, std::string>(_key).Get();
 }
 
 void OnceADay::Write(DateTime time, int count) const {
@@ -57,8 +55,8 @@ void OnceADay::Write(DateTime time, int count) const {
     else if (_form == EForm::COUNTED)
         value = Json::Object().Set("date", value).Set("count", Text::From(count)).WriteCompact();
 
-    if (_place == EPlace::PLAYER) Server::Instance().userflag_update({}, _key, value, false);
-    else LocalDataManager::Instance().SetUserData<std::string>(_key, value, true);
+    if (_place == EPlace::PLAYER) PlayerFlag<std::string, std::string>(_key).Set(value);
+    else PlayerValue<std::string, std::string>(_key).Set(value);
 }
 
 // None for what isn't written in its form.
