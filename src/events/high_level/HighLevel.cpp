@@ -71,6 +71,15 @@ Routine HighLevel::Co_PullSeason(int season) {
     if (answer.IsYes()) NoteAnswer(season);
 }
 
+bool HighLevel::ForgetOtherSeason() {
+    auto& ranking = ServerModel::Instance().ranking;
+    const int season = ranking ? ExtensionMethod::IntValue(ranking->season) : 0;
+    if (season == 0 || season == ServerModel::Instance().highLevelSeason) return false;
+    NoteAnswer(season);
+    ranking = nullptr;
+    return true;
+}
+
 // The map
 
 void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
@@ -113,11 +122,8 @@ Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     const auto seasons = Get(false);
     // The season may have begun since the title, or its pictures have arrived.
     if (reason == FlowStatus::EssentialCheck && !seasons.empty()) {
-        const int season = seasons.front()->subevent_id;
-        ServerModel::Instance().highLevelSeason = season;
-        const auto ranking = ServerModel::Instance().ranking;
-        const bool isOfAnother = ranking && ExtensionMethod::IntValue(ranking->season) != season;
-        if (isOfAnother && NetworkHelper::IsOnline()) co_await Co_Pull();
+        ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
+        if (ForgetOtherSeason() && NetworkHelper::IsOnline()) co_await Co_Pull();
     }
     if (!isReward && !isIntro && reason != FlowStatus::RankUpOrEtc) co_return;
     if (seasons.empty() || !NetworkHelper::IsOnline()) co_return;
