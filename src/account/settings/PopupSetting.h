@@ -88,6 +88,7 @@ private:
     enum class EPlatformAnswer { AWAITED, DONE, FAILED, SILENCE };
     EPlatformAnswer _platformAnswer = EPlatformAnswer::DONE;  // to the latest sign-in or sign-out
     bool _isUploaded = false;                                 // false when the player has called off what needs it
+    bool _leavesKeptCalls = false;                            // which the server fails at; the player has agreed
     bool isClicked = false;
     bool isThirdPartySignedIn = false;  // an account was linked when the sign-in under way began
 };
