@@ -4,6 +4,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -15,7 +16,6 @@
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
-#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -98,8 +98,8 @@ Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
 
 // The last draw
 
-// "7,1,4,": in round 7 the cards 1 and 4
-static constexpr PlayerValue<std::string> CARDS_BEFORE_DRAW{"TARO_CARDS_BEFORE_DRAW"};
+// "7,1,4,": in round 7 the cards 1 and 4. Another device of the player shows the gift, or has shown it.
+static constexpr PlayerFlag<std::string> CARDS_BEFORE_DRAW{"TARO_CARDS_BEFORE_DRAW"};
 
 void Taro::NoteDraw() {
     const auto& record = ServerModel::Instance().taro_info;
