@@ -125,8 +125,8 @@ void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswer
 
 void GameConfig::ReturnTo(EWorldInfo world, EWorldInfo previous) {
     const OfflineValidationDataManager::OneChange change;
-    Server::Instance().userflag_update({}, PREV_WORLD_INFO, Text::From(int(previous)), false);
-    Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(world)), false);
+    PREV_WORLD_INFO.Set(int(previous));
+    CURRENT_SEASON.Set(int(world));
 }
 
 void GameConfig::NotePulledWorld() { ServerModel::Instance().pulledWorld = int(GetWorldInfo()); }

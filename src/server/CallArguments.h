@@ -26,6 +26,9 @@ struct MaybeText {
     MaybeText(std::string_view given) : text(given) {}
     MaybeText(std::optional<std::string> given) : text(std::move(given)) {}
     MaybeText(std::nullptr_t) = delete;
+    template <class Named>  // a PlayerFlag
+        requires requires(const Named& given) { given.Name(); }
+    MaybeText(const Named& given) : text(given.Name()) {}
 
     std::optional<std::string> text;
 };

@@ -28,7 +28,7 @@ using ServerStatics::TargetedOffer;
 
 void TargetedOfferFilter::Init() {
     _offerCountByOfferId.Clear();
-    const std::string counts = UserFlagExtension::GetText(UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT);
+    const std::string counts = UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Get();
     for (const std::string& entry : Text::Split(counts, ','))
         if (const auto parts = Text::Split(entry, ':'); parts.size() >= 2)
             _offerCountByOfferId.Set(IntValue(parts[0]), IntValue(parts[1]));
@@ -73,7 +73,8 @@ static bool GetAllLevelClearedCategoryResult(const TargetedOffer& row) {
     const int lastSeason = ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON.Get();
     if (lastSeason >= 1 && lastSeason == seasons.front()->subevent_id) return false;
     const auto bought = Payment::GetLastPaymentByPaymentId(row.GetPaymentId());
-    return !bought || seasons.front()->start() > DateTime::Parse(*bought);
+    const auto date = bought ? ServerTime::Parse(*bought) : std::nullopt;
+    return !date || seasons.front()->start() > seasons.front()->ByItsClock(*date);
 }
 
 static bool GetXItemYCountCategoryResult(const TargetedOffer& row) {

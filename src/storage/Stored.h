@@ -89,6 +89,7 @@ public:
         return _key;
     }
     constexpr operator std::string_view() const { return _key; }
+    operator std::string() const { return std::string(std::string_view(_key)); }
 
 private:
     template <class, class> friend class PlayerValue;

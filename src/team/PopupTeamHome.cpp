@@ -117,7 +117,7 @@ static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
     if (!isCarriedOut || !ServerModel::Instance().success) return;
     LateRewards::Add(GIFT, FirstTeamGift());
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
-    Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
+    UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set(now);
 });
 
 // After the words of welcome.
@@ -136,7 +136,7 @@ void PopupTeamHome::TakeFirstTeamGift() {
         if (const std::string gift = LateRewards::Take(GIFT); !gift.empty())
             PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
     });
-    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, [&] { Server::Instance().team_reward(onTried, false); });
+    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, Server::Instance().team_reward({}, true), onTried);
     else KeptCalls::SendAgain(onTried);
 }
 

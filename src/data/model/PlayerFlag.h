@@ -5,13 +5,13 @@
 #include <string_view>
 #include <utility>
 
-#include "data/model/UserFlagExtension.h"
 #include "engine/values/Text.h"
 #include "storage/Stored.h"
 
 namespace UserFlagExtension {
+std::string GetText(std::string_view key);                     // "" when there is none
 void Write(const std::string& key, const std::string& value);  // for good, and for the player's other devices
-}
+}  // namespace UserFlagExtension
 
 // What the server remembers for a player, so that it is there on each of their devices. It works without a network, and
 // is in the same save as all else that changes with it. Declared like the values of storage/Stored.h:
@@ -25,6 +25,16 @@ public:
     constexpr explicit PlayerFlag(Key key) : _key(std::move(key)) {}
     PlayerFlag<T, std::string> Of(const Text::Value& id) const {
         return PlayerFlag<T, std::string>(Text::Format(_key, id));
+    }
+
+    // For calls that name it
+    constexpr std::string_view Name() const { return _key; }
+    constexpr operator std::string_view() const { return _key; }
+    operator std::string() const { return std::string(std::string_view(_key)); }
+    constexpr operator const char*() const
+        requires std::is_same_v<Key, const char*>
+    {
+        return _key;
     }
 
     bool Has() const { return !UserFlagExtension::GetText(_key).empty(); }

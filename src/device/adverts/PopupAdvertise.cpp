@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/shop/AdUserInfo.h"
@@ -25,6 +26,9 @@
 #include "world/hud/TopHeartUI.h"
 
 COMPONENT(PopupAdvertise);
+
+static const OnceADay DECLINED(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, OnceADay::OfThePlayer,
+                               OnceADay::EForm::DAY_OF_YEAR, OnceADay::EPlace::DEVICE);
 
 // Setting up
 
@@ -112,7 +116,7 @@ void PopupAdvertise::OnButtonEvent(Button& button) {
 void PopupAdvertise::Exit() {
     if (_isRewarding || IsClosed()) return;
     if (currentStatus != Status::BeforeViewing) return void(StartRoutine(AnimateRewardAsync({})));
-    if (currentPlacement == ADsWrapper::AdsType::HeartLack) CountDeclinedHeart();
+    if (currentPlacement == ADsWrapper::AdsType::HeartLack) DECLINED.Note();
     Close();
 }
 
@@ -139,14 +143,7 @@ void PopupAdvertise::DisableButtons() {
     for (const ActionButton* action : ActionButtons()) action->button->interactable = false;
 }
 
-// "day of the year,count": the heart shop stops asking for the day.
-void PopupAdvertise::CountDeclinedHeart() {
-    const int today = ServerModel::Instance().localServerTime().DayOfYear();
-    const auto noted = Text::Split(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Get(), ',');
-    const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == today;
-    const int count = isOfToday ? ExtensionMethod::IntValue(noted[1]) + 1 : 1;
-    ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT.Set(Text::Format("{0},{1}", today, count));
-}
+int PopupAdvertise::HeartsDeclinedToday() { return DECLINED.Count(); }
 
 // The reward
 

@@ -135,7 +135,7 @@ std::optional<ClearReward> Burrito::RewardAtClear() const {
 // What the player was last shown. The flag reads "7:250:False": the race, the team's points, and whether it was done.
 
 std::optional<Burrito::Seen> Burrito::ReadSeen() {
-    const auto parts = Text::Split(UserFlagExtension::GetText(UserFlagExtension::BURRITO_USER_INFO), ':');
+    const auto parts = Text::Split(UserFlagExtension::BURRITO_USER_INFO.Get(), ':');
     if (parts.size() != 3) return std::nullopt;
     return Seen{ExtensionMethod::IntValue(parts[0]), ExtensionMethod::IntValue(parts[1]), parts[2] == "True"};
 }
@@ -160,7 +160,7 @@ void Burrito::UpdateUserFlagData() {
     const Seen now{GetRaceId(), Total(), IsDone() && !TeamRewardRequired()};
     if (ReadSeen() == now) return;
     const std::string flag = Text::Format("{0}:{1}:{2}", now.raceId, now.points, now.isDone);
-    Server::Instance().userflag_update({}, UserFlagExtension::BURRITO_USER_INFO, flag, false);
+    UserFlagExtension::BURRITO_USER_INFO.Set(flag);
 }
 
 void Burrito::OnJoinTeam(int /*teamId*/) {
@@ -187,9 +187,7 @@ Routine Burrito::Co_ClaimReward(int raceId) {
     ServerModel::Instance().reward_list.clear();  // of another call
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const RoundRequest claim([&calls](const ServerCallback& answered) {
-        CLAIMS.Send({}, [&] { Server::Instance().batch(answered, calls); });
-    });
+    const RoundRequest claim([&calls](const ServerCallback& answered) { CLAIMS.Send({}, calls, answered); });
     co_await claim.Wait();
 }
 

@@ -5,6 +5,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/OnceADay.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -300,10 +301,9 @@ void PopupCoffeeCave::FetchStanding() {
 
 // The opening
 
-static std::string AttendFlag() { return UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE); }
-static void SetAttendFlag(const std::string& value) {
-    Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, value, false);
-}
+static const OnceADay ATTENDED(UserFlagExtension::COFFEE_ATTEND_DATE, OnceADay::OfEvent<CoffeeCave::EVENT_ID>);
+static std::string AttendFlag() { return UserFlagExtension::COFFEE_ATTEND_DATE.Get(); }
+static void SetAttendFlag(const std::string& value) { UserFlagExtension::COFFEE_ATTEND_DATE.Set(value); }
 
 // The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3" until the
 // player has seen them.
@@ -314,9 +314,7 @@ static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedO
 
 void PopupCoffeeCave::CheckAttendReward() {
     if (ShowGift()) return;
-    const DateTime now = _eventData->serverTimeLocalOrGmt();
-    const auto last = DateTime::Parse(AttendFlag());
-    if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
+    if (ATTENDED.HasCome()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
@@ -327,9 +325,8 @@ void PopupCoffeeCave::CheckAttendReward() {
         if (!ShowGift()) CheckTutorial();
     }));
     const OfflineValidationDataManager::OneChange change(false);
-    SetAttendFlag(now.ToText());
-    GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),
-               [&] { Server::Instance().batch(onTried, calls); });
+    ATTENDED.Note();
+    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans), calls, onTried);
 }
 
 // A race that has ended meanwhile takes no beans.

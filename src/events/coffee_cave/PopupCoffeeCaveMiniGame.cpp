@@ -65,7 +65,7 @@ void PopupCoffeeCaveMiniGame::Describe(Fields& field) {
            TXT_ready, TXT_remainTime);
 }
 
-static bool IsKnown() { return !UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME).empty(); }
+static bool IsKnown() { return UserFlagExtension::COFFEE_TUTO_MINIGAME.Get(); }
 
 // Opening
 
@@ -177,7 +177,7 @@ Routine PopupCoffeeCaveMiniGame::Co_End() {
 
 Routine PopupCoffeeCaveMiniGame::Co_SendScore() {
     const int seconds = std::clamp(Numbers::RoundToInt(scoreTime), LEAST_SCORE, BEST_SCORE);
-    if (!IsKnown()) Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
+    if (!IsKnown()) UserFlagExtension::COFFEE_TUTO_MINIGAME.Set(true);
     const auto waiting = SimpleLoading::Show();
     const WaitForSignal answered;
     EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"), answered);

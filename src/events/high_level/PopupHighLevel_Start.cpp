@@ -59,7 +59,7 @@ void PopupHighLevel::StartStage() {
 bool PopupHighLevel::MayPlay() const {
     const auto& flags = ServerModel::Instance().user_flag_set;
     const bool hasJoined = _event && flags.Get(UserFlagExtension::HIGH_LEVEL_MY_SEASON) &&
-                           UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_MY_SEASON) == _event->subevent_id;
+                           UserFlagExtension::HIGH_LEVEL_MY_SEASON.Get() == _event->subevent_id;
     return ServerStatics::Stage::IsLastStage() || hasJoined;
 }
 

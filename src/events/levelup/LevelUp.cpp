@@ -68,9 +68,8 @@ bool LevelUp::WorldMapKickCondition_Intro() const {
     if (rounds.empty()) return false;
     const auto explained = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::LEVELUP_EVENT_INTRO);
     if (!explained) return true;
-    return UserFlagExtension::GetText(UserFlagExtension::LEVELUP_EVENT_INTRO) !=
-               Text::From(rounds.front()->subevent_id) &&
-           UserFlagExtension::GetInt(UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW) < MOST_INTRODUCTIONS;
+    return UserFlagExtension::LEVELUP_EVENT_INTRO.Get() != Text::From(rounds.front()->subevent_id) &&
+           UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Get() < MOST_INTRODUCTIONS;
 }
 
 // Whoever has cleared a stage of the round isn't introduced to it, so nothing else should wait for that.

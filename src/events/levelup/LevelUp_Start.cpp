@@ -13,10 +13,6 @@
 
 namespace EventHelper {
 
-static void SetIntroductionFlag(const char* key, const std::string& value) {
-    Server::Instance().userflag_update({}, key, value, false);
-}
-
 void LevelUp::OnStartPopupShown(PopupInGameStart& popup) {
     constexpr int MOST_INTRODUCTIONS = 3;
     const auto runs = Get(false);
@@ -24,14 +20,14 @@ void LevelUp::OnStartPopupShown(PopupInGameStart& popup) {
     PanelBase::Create<PanelLevelUp>(popup)->Setup(runs.front()->subevent_id);
 
     const std::string run = Text::From(runs.front()->subevent_id);
-    if (popup.IsRestartPopup() || UserFlagExtension::GetText(UserFlagExtension::LEVELUP_EVENT_INTRO) == run) return;
-    const int views = UserFlagExtension::GetInt(UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW);
-    if (views >= MOST_INTRODUCTIONS) return SetIntroductionFlag(UserFlagExtension::LEVELUP_EVENT_INTRO, run);
+    if (popup.IsRestartPopup() || UserFlagExtension::LEVELUP_EVENT_INTRO.Get() == run) return;
+    const int views = UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Get();
+    if (views >= MOST_INTRODUCTIONS) return UserFlagExtension::LEVELUP_EVENT_INTRO.Set(run);
     popup.Introduce(
         {}, [this](PopupTalkBox& talkBox) { BeginTalk(talkBox); },
         [views, run] {
-            SetIntroductionFlag(UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW, Text::From(views + 1));
-            SetIntroductionFlag(UserFlagExtension::LEVELUP_EVENT_INTRO, run);
+            UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Set(views + 1);
+            UserFlagExtension::LEVELUP_EVENT_INTRO.Set(run);
         });
 }
 

@@ -17,7 +17,7 @@ const MissionEvent::Season& Halloween19::GetSeason() const {
         .introFlag = UserFlagExtension::HALLOWEEN_TUTORIAL_19,
         .lastStructure = "HALLOWEEN_EVENT_OBJECT_PARTYCHAIR",
         .returnScript = "wood_return",
-        .gauge = PlayerValue<std::string>(UserFlagExtension::HALLOWEEN19_EVENT_PREV_GAGE),
+        .gauge = PlayerValue<std::string>("HALLOWEEN19_EVENT_PREV_GAGE"),
         .friends = "HALLOWEEN",
         .finalBundle = "halloween_19",
         .finalReward = "img_final_reward_XL",

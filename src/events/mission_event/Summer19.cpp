@@ -20,7 +20,7 @@ const MissionEvent::Season& Summer19::GetSeason() const {
         .introFlag = UserFlagExtension::SUMMER_TUTORIAL_1,
         .lastStructure = "AREA_SUMMER01_FRAME_RIGHT",
         .returnScript = "sandbar_return",
-        .gauge = PlayerValue<std::string>(UserFlagExtension::SUMMER_EVENT_PREV_GAGE),
+        .gauge = PlayerValue<std::string>("SUMMER_EVENT_PREV_GAGE"),
         .friends = "SUMMER",
         .finalBundle = "pictures",
         .finalReward = "evw_summer_final",

@@ -52,7 +52,7 @@ bool Pizza::WarnAfterLosing(PopupInGameFail& popup) {
 // Quenby explains the drones once, and shows their popup.
 Routine Pizza::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
     if (popup->IsRestartPopup() || !IsActive()) co_return;
-    if (UserFlagExtension::GetInt(UserFlagExtension::PIZZA_DRON_TUTORIAL) == 1) co_return;
+    if (UserFlagExtension::PIZZA_DRON_TUTORIAL.Get()) co_return;
     const auto begin = [](PopupTalkBox& talkBox) {
         talkBox.Say("CHAR_QUENBY", "PIZZA_DRON_TUTORIAL_1", "Char_Quenby_Common@sfx_ui");
         talkBox.OnEndDialogue.Add([] {
@@ -60,9 +60,8 @@ Routine Pizza::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
             PopupManager::Instance().Show<PopupPizzaDron>();
         });
     };
-    popup->Introduce({{PopupTalkBox::EParam::S_SORTING_LAYER, SortingLayerName::UPPER_POPUP}}, begin, [] {
-        Server::Instance().userflag_update({}, UserFlagExtension::PIZZA_DRON_TUTORIAL, "1", false);
-    });
+    popup->Introduce({{PopupTalkBox::EParam::S_SORTING_LAYER, SortingLayerName::UPPER_POPUP}}, begin,
+                     [] { UserFlagExtension::PIZZA_DRON_TUTORIAL.Set(true); });
 }
 
 void Pizza::AddStartCalls(Json& calls) {

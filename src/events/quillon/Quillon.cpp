@@ -79,7 +79,8 @@ static std::string PaidItems() {
 
 static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
     if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
-    else if (round.AsInt() == Quillon::It().GetRaceId()) Quillon::It().SetBackupData(round.AsInt(), 1);
+    else if (round.AsInt() != QUEST && round.AsInt() == Quillon::It().GetRaceId())
+        Quillon::It().SetBackupData(round.AsInt(), 1);
 });
 
 static bool IsClaimed(int note) {
@@ -107,7 +108,7 @@ const ServerStatics::QuillonQuest* Quillon::CurrentQuest() const {
     return Statics::Instance().quillon_quest.Get(id).get();
 }
 
-bool Quillon::IsTutorial() const { return UserFlagExtension::GetInt(UserFlagExtension::QUILLON_TUTORIAL) != 1; }
+bool Quillon::IsTutorial() const { return !UserFlagExtension::QUILLON_TUTORIAL.Get(); }
 
 bool Quillon::IsTutorialQuest() const {
     const ServerStatics::QuillonQuest* quest = CurrentQuest();
@@ -176,7 +177,7 @@ Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
     }
     *isAnswered = true;
     if (IdOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
-    if (method == METHOD_TUTO2) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
+    if (method == METHOD_TUTO2) UserFlagExtension::QUILLON_TUTORIAL.Set(true);
 }
 
 // A quest for wins in a row isn't given to who has them already. The whole event drops out then.
@@ -206,15 +207,14 @@ std::string Quillon::EventKeys() const {
 
 void Quillon::ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried) {
     if (IsClaimed(QUEST)) return KeptCalls::SendAgain(std::move(onTried));
-    CLAIMS.Send(QUEST, [&] {
-        Server::Instance().quillon_questClear(onTried, round.IsLocalTimeBase(), round.subevent_id, false);
-    });
+    CLAIMS.Send(QUEST, Server::Instance().quillon_questClear({}, round.IsLocalTimeBase(), round.subevent_id, true),
+                std::move(onTried));
 }
 
 void Quillon::ClaimBattery(int round, ServerCallback onTried) {
     const OfflineValidationDataManager::OneChange change(false);
     ResetBackupData(round);
-    CLAIMS.Send(round, [&] { Server::Instance().quillon_reward(onTried, round, false); });
+    CLAIMS.Send(round, Server::Instance().quillon_reward({}, round, true), std::move(onTried));
 }
 
 std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }

@@ -157,7 +157,7 @@ void PopupDiradAdizuzIntro::AnimateVideoIdle(VideoType type) {
 // The host's welcome
 
 void PopupDiradAdizuzIntro::IntroProcess() {
-    if (UserFlagExtension::GetText(UserFlagExtension::ROYALE_INTRO) == Text::From(e->subevent_id)) return Reveal();
+    if (UserFlagExtension::ROYALE_INTRO.Get() == e->subevent_id) return Reveal();
     AnimateVideoUnit(VideoType::talk, {}, true, true);
     const PopupTalkBox::OpenedCallback onOpened = [self = Ref(this)](PopupTalkBox& box) {
         if (self) self->Say(box);
@@ -175,7 +175,7 @@ void PopupDiradAdizuzIntro::Say(PopupTalkBox& box) {
 }
 
 void PopupDiradAdizuzIntro::OnTalkEnd() {
-    Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO, Text::From(e->subevent_id), false);
+    UserFlagExtension::ROYALE_INTRO.Set(e->subevent_id);
     const auto box = PopupManager::Instance().GetPopup<PopupTalkBox>();
     if (!box) return;
     box->OnEndDialogue.Remove(*this, &PopupDiradAdizuzIntro::OnTalkEnd);
@@ -245,14 +245,14 @@ void PopupDiradAdizuzIntro::RewardProcess() {
             OpenReward(items);
         }));
     CLAIMS.Send(Json::Object().Set("goods", reward->item_ids),
-                [&] { Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false); });
+                Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
 }
 
 // At most three times; who skips it has seen it.
 static Routine CheckAndViewVideo() {
     static constexpr double PAUSE = 0.5;  // seconds, before the film and after it
     auto waiting = SimpleLoading::Show(5);
-    const int viewCount = UserFlagExtension::GetInt(UserFlagExtension::ROYALE_INTRO_VIEW);
+    const int viewCount = UserFlagExtension::ROYALE_INTRO_VIEW.Get();
     const auto film = viewCount < MOST_FILMS ? StreamingVideo::Create() : nullptr;
     co_await Seconds(PAUSE);
     waiting.Release();
@@ -260,7 +260,7 @@ static Routine CheckAndViewVideo() {
     SoundManager::Instance().PauseAll();
     film->PlayVideo(StreamingVideo::VideoName_DiradAdizuz, [viewCount] {
         SoundManager::Instance().ResumeAll();
-        Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO_VIEW, Text::From(viewCount + 1), false);
+        UserFlagExtension::ROYALE_INTRO_VIEW.Set(viewCount + 1);
     });
     co_await Until([film] { return !film || !film->IsVideoShowing; });
     waiting = SimpleLoading::Show(5);

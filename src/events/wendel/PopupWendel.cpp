@@ -41,7 +41,7 @@ void PopupWendel::Describe(Fields& field) {
 void PopupWendel::PrevOpen() {
     QorPopup::PrevOpen();
     Input::multiTouch = false;
-    _isTutorial = UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_TUTORIAL).empty();
+    _isTutorial = !UserFlagExtension::FIND_WENDEL_TUTORIAL.Get();
     const std::string today = ServerModel::Instance().wendel_game_id.value_or("");
     _levelData = WendelLevelData::Generate(_isTutorial ? WendelLevelData::TUTORIAL : ExtensionMethod::IntValue(today));
 
@@ -167,8 +167,7 @@ void PopupWendel::SendExitEvent() {
             if (self) self->Close();
         };
         if (!isSuccess) return SimplePopup::Alert("FIND_WENDEL_CANNOT_RECEIVE_REWARD", leave);
-        if (isTutorial && (finds.isFound || !finds.rewards.empty()))
-            Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
+        if (isTutorial && (finds.isFound || !finds.rewards.empty())) UserFlagExtension::FIND_WENDEL_TUTORIAL.Set(true);
         PopupManager::Instance().Show<PopupWendelReward>(finds.ForPopup(), [leave](const Parameters&) { leave(); });
     }));
 }

@@ -47,7 +47,7 @@ void WendelFinds::Add(const std::string& id, const std::string& itemIds) {
 static DateTime Now() { return ServerModel::Instance().localServerTime(); }
 
 bool WendelFinds::IsPaid() const {
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_UPDATE_DATE));
+    const auto last = DateTime::Parse(UserFlagExtension::FIND_WENDEL_UPDATE_DATE.Get());
     return last && last->Date() >= begun.value_or(Now()).Date();
 }
 
@@ -62,7 +62,7 @@ void WendelFinds::Claim(ServerCallback answered) const {
                          answered](bool isSuccess) {
         if (!isSuccess) hidden = today;
         if (isSuccess && isOfEarlierDay) {
-            Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_UPDATE_DATE, begun->ToText(), false);
+            UserFlagExtension::FIND_WENDEL_UPDATE_DATE.Set(begun->ToText());
             Server::Instance().wendel_reward({}, false);
         }
         answered(isSuccess);

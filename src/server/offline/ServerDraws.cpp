@@ -125,7 +125,7 @@ Server::Batch Server::wreward(Callback callback, MaybeText campaignKey, Flag) {
 // A clear without a network leaves "season_points_stage_cash_noHeart" in a flag, which StagePoints::Send empties. It
 // counts until the season's rewards are gone; one of another season is dropped.
 void Server::ranking_check_backup(Json& calls, Number season) {
-    const std::string backup = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
+    const std::string backup = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
     if (EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, false).empty() ||
         ExtensionMethod::IsNullOrEmpty(backup))
         return;

@@ -17,8 +17,10 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupMsgOfferShop.h"
 #include "ui/SimpleLoading.h"
 #include "world/entry/ArrivalPopups.h"
@@ -57,11 +59,16 @@ bool JukeboxPackage::IsRunning(int season) const {
     return std::ranges::count(Get(true), season, &ServerStatics::PermanentEvent::subevent_id) > 0;
 }
 
+// A refusal leaves it standing for its days: the player has seen it put up.
+static const KeptCalls INSTALLATIONS("jukebox/installation", [](const Json&, bool) {});
+
 // The flags know of a jukebox whose installation has not reached the server.
 static bool StandsOnMap(int season) {
     const auto parts = JukeboxPackage::PartsOf(season);
-    return (parts && parts->isInstalled()) || (UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) == season &&
-                                               !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty());
+    const bool isOnItsWay = std::ranges::any_of(
+        INSTALLATIONS.Unanswered(), [season](const Json& installed) { return installed.AsInt() == season; });
+    return isOnItsWay || (parts && parts->isInstalled()) ||
+           (MSG_SPECIAL_OFFER_SEASON.Get() == season && !MSG_SPECIAL_OFFER_INSTALL_DATE.Get().empty());
 }
 
 bool JukeboxPackage::IsOnOffer() const {
@@ -99,18 +106,19 @@ void JukeboxPackage::Install(const Offer& offer) {
     TellStory(offer->start_lua_script, [offer](bool isTold) {
         if (!isTold) return;
         const std::string now = ServerModel::Instance().serverTime().ToText();
-        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
-        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
-        Server::Instance().wpayment_installJukebox(SimpleLoading::ShowUntil([](bool) {}), offer->season, INSTALLATION,
-                                                   false);
+        const OfflineValidationDataManager::OneChange change(false);
+        MSG_SPECIAL_OFFER_SEASON.Set(offer->season);
+        MSG_SPECIAL_OFFER_INSTALL_DATE.Set(now);
+        INSTALLATIONS.Send(offer->season,
+                           Server::Instance().wpayment_installJukebox({}, offer->season, INSTALLATION, true),
+                           SimpleLoading::ShowUntil([](bool) {}));
     });
 }
 
 // The letter waits while the last season's jukebox does, in another world: the flags know of one season only.
 bool JukeboxPackage::WorldMapKickCondition_Intro() const {
     const Offer offer = PresentOffer();
-    return offer && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != offer->season &&
-           UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty();
+    return offer && MSG_SPECIAL_OFFER_SEASON.Get() != offer->season && MSG_SPECIAL_OFFER_INSTALL_DATE.Get().empty();
 }
 
 // A date that can't be read is taken for an old one, or the jukebox would never go.
@@ -122,20 +130,20 @@ static bool HasHadItsDays(const MsgSpecialOffer& offer, const std::string& insta
 Routine JukeboxPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     if (skipProcess()) co_return;
     if (const Offer offer = PresentOffer(); offer && reason == FlowStatus::Intro) co_await Co_Introduce(offer);
-    const std::string installed = UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE);
-    const bool stands = !installed.empty() && !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_SEASON).empty();
+    const std::string installed = MSG_SPECIAL_OFFER_INSTALL_DATE.Get();
+    const bool stands = !installed.empty() && MSG_SPECIAL_OFFER_SEASON.Has();
     if (reason != FlowStatus::EssentialCheck || !stands) co_return;
 
     // The rows of a season are gone some time after it; then the jukebox leaves as those of other seasons do.
     const auto& offers = Statics::Instance().msg_special_offer;
-    Offer offer = MsgSpecialOffer::GetBySeason(UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON));
+    Offer offer = MsgSpecialOffer::GetBySeason(MSG_SPECIAL_OFFER_SEASON.Get());
     if (offer && !HasHadItsDays(*offer, installed)) co_return;
     if (!offer && !offers.IsEmpty()) offer = offers.First().value;
     co_await Co_TakeAway(offer ? offer->end_lua_script : "");
 }
 
 Routine JukeboxPackage::Co_Introduce(Offer offer) {
-    Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
+    MSG_SPECIAL_OFFER_SEASON.Set(offer->season);
     using enum PopupLetter::EParam;
     const Parameters letter{{LetterPicture, BundleAsset<Sprite>(offer->bundle_path, "letter_photo")},
                             {LetterText, ProjectExtensions::Locale(offer->letter)}};

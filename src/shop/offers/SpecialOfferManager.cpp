@@ -102,14 +102,13 @@ bool SpecialOfferManager::IsPossibleOffer(int kind, std::string_view numbers) {
 // What they have bought
 
 void SpecialOfferManager::SavePurchaseInfoLocalData(const SpecialOfferHvn& row) {
-    const std::string bought = UserFlagExtension::GetText(UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY);
-    Server::Instance().userflag_update({}, UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY,
-                                       bought + (bought.empty() ? "" : ",") + Text::From(row.end_at), false);
+    const std::string bought = UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY.Get();
+    UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY.Set(bought + (bought.empty() ? "" : ",") + Text::From(row.end_at));
 }
 
 std::vector<int> SpecialOfferManager::GetPurchasedOfferEndAtIds() {
     std::vector<int> ids;
-    const std::string bought = UserFlagExtension::GetText(UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY);
+    const std::string bought = UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY.Get();
     for (const std::string& id : Text::Split(bought, ','))
         if (!id.empty()) ids.push_back(IntValue(id));
     return ids;

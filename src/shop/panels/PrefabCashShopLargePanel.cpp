@@ -154,8 +154,7 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
     const auto onAnswered = [self = Ref<PrefabCashShopLargePanel>(this), offer = _offer](bool isSuccess) {
         TargetedOfferManager& offers = TargetedOfferManager::Instance();
         if (isSuccess && offer->GetOfferCount() > 0)
-            Server::Instance().userflag_update({}, UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT,
-                                               offers.AddOfferCount(offer->id), false);
+            UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Set(offers.AddOfferCount(offer->id));
         if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_UPDATE_ITEMS);
         else SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
         offers.UpdateNewSign();

@@ -52,7 +52,7 @@ void PopupInGameStart::SetAdFerrowContents() {
     SetAdButtonUsable(!InGameItemManager::it().IsEquipped(PTEnums::INGAME_FERROW));
     ShowFerrowPicture(*IMG_ferrowAd1, *IMG_ferrowAd2);
     ShowFerrowPicture(*IMG_ferrowAd1Disabled, *IMG_ferrowAd2Disabled);
-    if (UserFlagExtension::GetInt(UserFlagExtension::FERROW_TUTORIAL) == 1) HideAdFerrowTutoPanel();
+    if (UserFlagExtension::FERROW_TUTORIAL.Get()) HideAdFerrowTutoPanel();
     else DisplayFerrowTutoPanel();
 }
 
@@ -87,7 +87,7 @@ void PopupInGameStart::SetFerrowAdReward() {
 void PopupInGameStart::DisplayFerrowTutoPanel() {
     OBJ_adFerrowTuto->SetActive(true);
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
-    Server::Instance().userflag_update({}, UserFlagExtension::FERROW_TUTORIAL, "1", false);
+    UserFlagExtension::FERROW_TUTORIAL.Set(true);
 }
 
 void PopupInGameStart::HideAdFerrowTutoPanel() {

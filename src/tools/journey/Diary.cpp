@@ -57,8 +57,7 @@ Diary::Entries Diary::Now() {
         add("purchases of " + id, IntValue(purchases->cnt), EKnownBy::SERVER);
 
     // Rewards that the device pays, such as "PERMANENT_8_12_5": number 5 in round 12 of event 8.
-    for (const std::string& reward :
-         Text::Split(UserFlagExtension::GetText(UserFlagExtension::HVN_REWARD_HISTORY), ','))
+    for (const std::string& reward : Text::Split(UserFlagExtension::HVN_REWARD_HISTORY.Get(), ','))
         if (const auto parts = Text::Split(reward, '_'); parts.size() == 4)
             add(Text::Format("reward {0} of event {1}", parts[3], parts[1]), 1, EKnownBy::DEVICE, IntValue(parts[1]),
                 IntValue(parts[2]));

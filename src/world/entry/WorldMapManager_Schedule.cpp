@@ -74,8 +74,7 @@ Routine Co_PlaySecondWorldFilm() {
                        {14.13f, 17.0f, "INTRO_S2_SUBTITLE_5"},
                        {23.8f, 25.03f, "INTRO_S2_SUBTITLE_6"}});
     SoundManager::Instance().PauseAll();
-    film->PlayVideo(StreamingVideo::VideoName_Seson02IntroMovie,
-                    [] { Server::Instance().userflag_update({}, UserFlagExtension::S2_INTRO_VIEW, "done", false); });
+    film->PlayVideo(StreamingVideo::VideoName_Seson02IntroMovie, [] { UserFlagExtension::S2_INTRO_VIEW.Set(true); });
     co_await Until([film] { return !film || !film->IsVideoShowing; });
     SoundManager::Instance().ResumeAll();
 }

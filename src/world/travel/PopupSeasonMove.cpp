@@ -104,8 +104,7 @@ void PopupSeasonMove::TakeLeaveOfFirstWorld() {
     map->ScriptEventManager()->PlayScriptForce(
         [map, setPlayable](bool) {
             if (!map) return;
-            if (NetworkHelper::IsOnline())
-                Server::Instance().userflag_update({}, UserFlagExtension::SEASON2_TUTORIAL, "done", false);
+            if (NetworkHelper::IsOnline()) UserFlagExtension::SEASON2_TUTORIAL.Set(true);
             else setPlayable(true);  // the network went away meanwhile
             LoadingManager::Instance().MoveWorld(EScene::world_2);
         },

@@ -2,6 +2,7 @@
 
 #include "Headless.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 
 namespace {
 
