@@ -15,7 +15,6 @@
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Sharing.h"
 #include "engine/values/FieldsJson.h"
@@ -23,6 +22,7 @@
 #include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
+#include "storage/Stored.h"
 
 namespace {
 
@@ -31,18 +31,21 @@ using FriendPage = QorParlo::Model::ResultFacebookFriendList;
 
 // When something was done last for this player, and the setting that says for how many minutes that is enough.
 struct FriendsInterval {
-    const char *preference, *setting;
+    DeviceValue<std::string> last;  // by the player's id
+    const char* setting;
 
-    std::string Key() const { return preference + ServerModel::Instance().user_id(); }
-    void Begin() const { Preferences::SetText(Key(), DateTime::UtcNow().ToText()); }
+    DeviceValue<std::string, std::string> Last() const { return last.Of(ServerModel::Instance().user_id()); }
+    void Begin() const { Last().Set(DateTime::UtcNow().ToText()); }
     bool IsRunning() const {
-        const auto since = DateTime::Parse(Preferences::GetText(Key()));
+        const auto since = DateTime::Parse(Last().Get());
         const int minutes = ExtensionMethod::Get(Statics::Instance().systems, setting, 0);
         return since && !StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
     }
 };
-constexpr FriendsInterval FRIENDS_CACHED{"FACEBOOK_LOCAL_CACHE_TIME_", ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};
-constexpr FriendsInterval FRIENDS_SENT{"PRV_FRIEND_LIST_SEND_TIME_", "friend_list_gs_send_interval_min"};
+constexpr FriendsInterval FRIENDS_CACHED{DeviceValue<std::string>("FACEBOOK_LOCAL_CACHE_TIME_{0}"),
+                                         ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};
+constexpr FriendsInterval FRIENDS_SENT{DeviceValue<std::string>("PRV_FRIEND_LIST_SEND_TIME_{0}"),
+                                       "friend_list_gs_send_interval_min"};
 
 void AddFriends(const FriendPage& page, QorVXP::FacebookFriends& friends) {
     for (const FacebookFriend& one : page.friendList)

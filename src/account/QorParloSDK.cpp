@@ -9,8 +9,8 @@
 #include "data/model/records/UserProfile.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
+#include "storage/Stored.h"
 
 using ParloSDK::ParloAPI;
 
@@ -106,18 +106,15 @@ void QorParloSDK::SetPushInfo(CALLBACK onResult, bool isEnable) {
 
 void QorParloSDK::GetPushInfo(CALLBACK onResult) { Request(ParloAPI::GETPUSHINFO, {}, std::move(onResult)); }
 
-static std::string KeyOfMember(const char* key) { return key + Text::From(QorParloSDK::MEMBER_NO()); }
+static constexpr DeviceValue<std::int64_t> NUMBER{"PARLO_NICKNAME_NO{0}"};  // of each account
+static constexpr DeviceValue<std::string> NAME{"PARLO_NICKNAME{0}"};
 
-std::int64_t QorParloSDK::NICKNAME_NO() {
-    return ExtensionMethod::LongValue(Preferences::GetText(KeyOfMember("PARLO_NICKNAME_NO")));
-}
+std::int64_t QorParloSDK::NICKNAME_NO() { return NUMBER.Of(MEMBER_NO()).Get(); }
 
-void QorParloSDK::SetNICKNAME_NO(std::int64_t number) {
-    Preferences::SetText(KeyOfMember("PARLO_NICKNAME_NO"), Text::From(number));
-}
+void QorParloSDK::SetNICKNAME_NO(std::int64_t number) { NUMBER.Of(MEMBER_NO()).Set(number); }
 
-std::string QorParloSDK::NICKNAME() { return Preferences::GetText(KeyOfMember("PARLO_NICKNAME")); }
-void QorParloSDK::SetNICKNAME(const std::string& name) { Preferences::SetText(KeyOfMember("PARLO_NICKNAME"), name); }
+std::string QorParloSDK::NICKNAME() { return NAME.Of(MEMBER_NO()).Get(); }
+void QorParloSDK::SetNICKNAME(const std::string& name) { NAME.Of(MEMBER_NO()).Set(name); }
 
 // The platform's services
 

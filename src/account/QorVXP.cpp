@@ -9,9 +9,9 @@
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Crypto.h"
-#include "engine/files/Preferences.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
+#include "storage/Stored.h"
 
 QorVXP& QorVXP::singleton() {
     static Ref<QorVXP> hub;  // ends with its object
@@ -35,6 +35,12 @@ template <class Value> void ChangeWhoPlays(Value WhoPlays::*field, Value value) 
 
 }  // namespace
 
+static constexpr DeviceValue<std::string> GUEST_ID{"QOR_GUEST_ID"}, COUNTRY{"VX_COUNTRY_ISO"},
+    CDN_COUNTRY{"CDN_COUNTRY_ISO"};
+static constexpr DeviceValue<std::string> LANGUAGE{"OS_LANGUAGE"}, CDN_ADDRESS{"CDN_URL"};
+static constexpr DeviceValue<int> TIME_OFFSET{"GLOBAL_TIME_OFFSET"};
+static constexpr DeviceValue<bool> USES_GAME_SERVICES{"QOR.GameCenterLogin"};
+
 std::string QorVXP::SERVER_PID() { return WhoPlays::Now().player; }
 void QorVXP::SetSERVER_PID(std::string_view id) {
     WhoPlays who = WhoPlays::Now();
@@ -43,8 +49,8 @@ void QorVXP::SetSERVER_PID(std::string_view id) {
     who.Store();
 }
 void QorVXP::SetNextSERVER_PID(std::string_view id) { ChangeWhoPlays(&WhoPlays::nextPlayer, std::string(id)); }
-std::string QorVXP::QOR_GUEST_ID() { return Preferences::GetText("QOR_GUEST_ID"); }
-void QorVXP::SetQOR_GUEST_ID(std::string_view id) { Preferences::SetText("QOR_GUEST_ID", id); }
+std::string QorVXP::QOR_GUEST_ID() { return GUEST_ID.Get(); }
+void QorVXP::SetQOR_GUEST_ID(std::string_view id) { GUEST_ID.Set(std::string(id)); }
 std::string QorVXP::PARLO_MEMBER_NO() { return WhoPlays::Now().member; }
 void QorVXP::SetPARLO_MEMBER_NO(std::string_view number) { ChangeWhoPlays(&WhoPlays::member, std::string(number)); }
 QorVXP::AccountType QorVXP::ACCOUNT_TYPE() { return WhoPlays::Now().account; }
@@ -94,41 +100,39 @@ std::optional<std::string> QorVXP::THUMBNAIL_URL() {
     return SNS::me() ? std::optional(SNS::me()->thumbnail) : std::nullopt;
 }
 
-bool QorVXP::IS_GAMECETER_SIGN_IN() { return Preferences::GetInt("QOR.GameCenterLogin") != 0; }
-void QorVXP::SetIS_GAMECETER_SIGN_IN(bool isAccepted) { Preferences::SetInt("QOR.GameCenterLogin", isAccepted); }
+bool QorVXP::IS_GAMECETER_SIGN_IN() { return USES_GAME_SERVICES.Get(); }
+void QorVXP::SetIS_GAMECETER_SIGN_IN(bool isAccepted) { USES_GAME_SERVICES.Set(isAccepted); }
 bool QorVXP::IsGameCenterConnected() { return IS_GAMECETER_SIGN_IN() && GameServices::IsSignedIn(); }
 
 // For each player
 
-static std::string PolicyKey(const std::string& serverPid) { return "QOR.PolicyAgreement" + serverPid; }
-static std::string RestrictionKey() { return "QOR.RestrictionParloUser" + QorVXP::SERVER_PID(); }
+static constexpr DeviceValue<QorVXP::EPolicy> POLICY{"QOR.PolicyAgreement{0}"};
+static constexpr DeviceValue<bool> IS_RESTRICTED{"QOR.RestrictionParloUser{0}"};
 
-QorVXP::EPolicy QorVXP::POLICY_STATUS() { return EPolicy(Preferences::GetInt(PolicyKey(SERVER_PID()))); }
-void QorVXP::SetPolicy(const std::string& serverPid, EPolicy policy) {
-    Preferences::SetInt(PolicyKey(serverPid), int(policy));
-}
-bool QorVXP::IS_RESTRICTION_PARLO_USER() { return Preferences::GetInt(RestrictionKey()) != 0; }
-void QorVXP::SetIS_RESTRICTION_PARLO_USER(bool isRestricted) { Preferences::SetInt(RestrictionKey(), isRestricted); }
+QorVXP::EPolicy QorVXP::POLICY_STATUS() { return POLICY.Of(SERVER_PID()).Get(); }
+void QorVXP::SetPolicy(const std::string& serverPid, EPolicy policy) { POLICY.Of(serverPid).Set(policy); }
+bool QorVXP::IS_RESTRICTION_PARLO_USER() { return IS_RESTRICTED.Of(SERVER_PID()).Get(); }
+void QorVXP::SetIS_RESTRICTION_PARLO_USER(bool isRestricted) { IS_RESTRICTED.Of(SERVER_PID()).Set(isRestricted); }
 
 // Where the player is
 
-std::string QorVXP::VX_COUNTRY_ISO() { return Preferences::GetText("VX_COUNTRY_ISO", "US"); }
-void QorVXP::SetVX_COUNTRY_ISO(std::string_view country) { Preferences::SetText("VX_COUNTRY_ISO", country); }
-std::string QorVXP::CDN_COUNTRY_ISO() { return Preferences::GetText("CDN_COUNTRY_ISO", "US"); }
-void QorVXP::SetCDN_COUNTRY_ISO(std::string_view country) { Preferences::SetText("CDN_COUNTRY_ISO", country); }
-int QorVXP::GLOBAL_TIME_OFFSET() { return Preferences::GetInt("GLOBAL_TIME_OFFSET"); }
-void QorVXP::SetGLOBAL_TIME_OFFSET(int hours) { Preferences::SetInt("GLOBAL_TIME_OFFSET", hours); }
-std::string QorVXP::OS_LANGUAGE() { return Preferences::GetText("OS_LANGUAGE"); }
+std::string QorVXP::VX_COUNTRY_ISO() { return COUNTRY.Get("US"); }
+void QorVXP::SetVX_COUNTRY_ISO(std::string_view country) { COUNTRY.Set(std::string(country)); }
+std::string QorVXP::CDN_COUNTRY_ISO() { return CDN_COUNTRY.Get("US"); }
+void QorVXP::SetCDN_COUNTRY_ISO(std::string_view country) { CDN_COUNTRY.Set(std::string(country)); }
+int QorVXP::GLOBAL_TIME_OFFSET() { return TIME_OFFSET.Get(); }
+void QorVXP::SetGLOBAL_TIME_OFFSET(int hours) { TIME_OFFSET.Set(hours); }
+std::string QorVXP::OS_LANGUAGE() { return LANGUAGE.Get(); }
 
 void QorVXP::SetOS_LANGUAGE(std::string_view locale) {
     if (ExtensionMethod::IsNullOrEmpty(locale)) return;
     const size_t end = locale.find(Text::Contains(locale, "_") ? '_' : '-');
-    Preferences::SetText("OS_LANGUAGE", Text::ToUpper(locale.substr(0, end)));
+    LANGUAGE.Set(Text::ToUpper(locale.substr(0, end)));
 }
 
 std::string QorVXP::CDN_URL() {
     const std::string& given = StartOptions::Given().server;
-    return given.empty() ? Preferences::GetText("CDN_URL") : given + "content";
+    return given.empty() ? CDN_ADDRESS.Get() : given + "content";
 }
 
-void QorVXP::SetCDN_URL(std::string_view address) { Preferences::SetText("CDN_URL", address); }
+void QorVXP::SetCDN_URL(std::string_view address) { CDN_ADDRESS.Set(std::string(address)); }

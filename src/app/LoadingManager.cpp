@@ -14,7 +14,6 @@
 #include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -26,6 +25,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
+#include "storage/Stored.h"
 #include "ui/GaugeBar.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -153,11 +153,13 @@ void LoadingManager::ClosePopups() {
 void LoadingManager::NoteFirstEntryOfTheDay(const std::string& scene) {
     const bool isStage = scene == ResourceName::SCENE_GAMEMAIN;
     if (!isStage && scene != ResourceName::SCENE_WORLDMAP) return;
-    const char* key = isStage ? "INGAME_FIRST_ENTERANCE" : "WORLDMAP_FIRST_ENTERANCE";
+    static constexpr DeviceValue<std::string> OF_STAGES{"INGAME_FIRST_ENTERANCE"};
+    static constexpr DeviceValue<std::string> OF_MAP{"WORLDMAP_FIRST_ENTERANCE"};
+    const auto& lastDay = isStage ? OF_STAGES : OF_MAP;
     const DateTime today = ServerModel::Instance().localServerTime();
-    const auto last = DateTime::Parse(Preferences::GetText(key));
+    const auto last = DateTime::Parse(lastDay.Get());
     if (last && last->DayOfYear() == today.DayOfYear()) return;
-    Preferences::SetText(key, today.ToText("yyyy-MM-dd"));
+    lastDay.Set(today.ToText("yyyy-MM-dd"));
     using enum AnalyticsManager::EventType;
     AnalyticsManager::SendEvent(isStage ? INGAME_FIRST_ENTERANCE : WORLDMAP_FIRST_ENTERANCE);
 }

@@ -26,7 +26,6 @@
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -37,6 +36,7 @@
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/popup/SimplePopup.h"
 
 // The title's steps that log in to the game server
@@ -45,7 +45,7 @@ namespace {
 
 // The first start of the day, and whether the player has come back after a day and after a week.
 void ReportVisit() {
-    static constexpr const char* LAST_REPORTED_DAY = "Daily_First_Applaunch";
+    static constexpr DeviceValue<std::string> LAST_REPORTED_DAY{"Daily_First_Applaunch"};
     using enum AnalyticsManager::EventType;
 
     const ServerModel& model = ServerModel::Instance();
@@ -53,9 +53,9 @@ void ReportVisit() {
     if (!created) return;
 
     const DateTime now = model.localServerTime();
-    const auto last = DateTime::Parse(Preferences::GetText(LAST_REPORTED_DAY));
+    const auto last = DateTime::Parse(LAST_REPORTED_DAY.Get());
     if (!last || last->DayOfYear() != now.DayOfYear()) {
-        Preferences::SetText(LAST_REPORTED_DAY, now.ToText("yyyy-MM-dd"));
+        LAST_REPORTED_DAY.Set(now.ToText("yyyy-MM-dd"));
         AnalyticsManager::SendEvent(Daily_First_AppLaunch);
     }
 

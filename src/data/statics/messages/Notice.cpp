@@ -4,8 +4,8 @@
 #include "data/statics/RowFilter.h"
 #include "data/statics/RowTime.h"
 #include "data/statics/TableReader.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
+#include "storage/Stored.h"
 
 static const bool readsNotice = TableReader::Add("notice", &StaticTables::notice);
 
@@ -20,13 +20,13 @@ bool Notice::CheckEnabled() const { return enabled != 0 && RowFilter::IsForClien
 
 bool Notice::CheckEvent(E_NOTICE_TYPE place) const {
     const DateTime now = Now();
-    if (place == E_NOTICE_TYPE::worldmap && Preferences::GetInt(HiddenDayKey()) == now.DayOfYear()) return false;
+    if (place == E_NOTICE_TYPE::worldmap && HiddenDay().Get() == now.DayOfYear()) return false;
     if (enabled == 0 || (type != int(E_NOTICE_TYPE::both) && type != int(place))) return false;
     if (over_stage >= 1 && ServerModel::Instance().currentStage() < over_stage) return false;
     return RowTime::IsWithin(now, start, end);
 }
 
-void Notice::RegistDontShowAgain() const { Preferences::SetInt(HiddenDayKey(), Now().DayOfYear()); }
+void Notice::RegistDontShowAgain() const { HiddenDay().Set(Now().DayOfYear()); }
 
 bool Notice::HasLink() const {
     const std::string link = Text::ToLower(bt_link);
@@ -38,8 +38,8 @@ const char* Notice::Nonsense() const {
 }
 
 DateTime Notice::Now() const { return ServerModel::Instance().GetServerTime(timer_type < 1); }
-std::string Notice::HiddenDayKey() const {
-    return Text::Format("notice_{0}_{1}", ServerModel::Instance().user_id(), id);
+DeviceValue<int, std::string> Notice::HiddenDay() const {
+    return DeviceValue<int, std::string>(Text::Format("notice_{0}_{1}", ServerModel::Instance().user_id(), id));
 }
 
 }  // namespace ServerStatics

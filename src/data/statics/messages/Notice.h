@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/values/DateTime.h"
+#include "storage/Stored.h"
 
 class Fields;
 
@@ -36,7 +37,7 @@ struct Notice {
 
 private:
     DateTime Now() const;
-    std::string HiddenDayKey() const;
+    DeviceValue<int, std::string> HiddenDay() const;  // of the year
 };
 
 }  // namespace ServerStatics
