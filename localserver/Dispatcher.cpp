@@ -6,6 +6,7 @@
 #include "engine/files/Crypto.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/StoredTimes.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -32,8 +33,21 @@ Dispatcher::Dispatcher(Database& database, const Tables& tables, std::uint64_t s
     transaction.Commit();
 }
 
+// What the machine's clock has spoiled is mended before the call is carried out, since a refused call takes all of its
+// changes back.
+void Dispatcher::CorrectTimes(const Post& post, DateTime now) {
+    Database::Transaction transaction(_database);
+    const char* name = post.arguments.Find("user_id") ? "user_id" : "sender_id";
+    const auto player = Player::WithUserId(_database, post.arguments.Get(name));
+    if (!player) return;
+    Request request{_database, _tables, _random, post.device, now};
+    StoredTimes::Correct(Call(request, post.path, {}), *player);
+    transaction.Commit();
+}
+
 Json Dispatcher::Answer(const Post& post, DateTime now) {
     try {
+        CorrectTimes(post, now);
         Json reply = CarryOutOnce(post, now);
         if (const Json asked = reply["statics"])
             reply.Set("statics", asked.IsObject() ? _tables.DifferingFrom(asked, now) : _tables.OfTheCalendar(now));

@@ -32,6 +32,7 @@ private:
     // For each device. The game repeats one call at a time, ahead of all but logins, logs and the like.
     static constexpr int KEPT_REPLIES = 64;
 
+    void CorrectTimes(const Post& post, DateTime now);
     Json CarryOutOnce(const Post& post, DateTime now);
     std::optional<Json> Repeat(const Post& post, const std::string& hash);
     void RunBatch(Request& request, const std::string& list);

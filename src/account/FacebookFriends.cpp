@@ -38,7 +38,7 @@ struct FriendsInterval {
     bool IsRunning() const {
         const auto since = DateTime::Parse(Preferences::GetText(Key()));
         const int minutes = ExtensionMethod::Get(Statics::Instance().systems, setting, 0);
-        return since && !StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
+        return since && !StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
     }
 };
 constexpr FriendsInterval FRIENDS_CACHED{"FACEBOOK_LOCAL_CACHE_TIME_", ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};

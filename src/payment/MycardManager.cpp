@@ -152,7 +152,7 @@ void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
 std::vector<std::string> MycardManager::AuthCodeArr() const {
     std::vector<std::string> codes;
     for (const auto& [code, added] : _authCodeDic)
-        if (StoredTimes::HasPassed(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
+        if (StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
             codes.push_back(code);
     return codes;
 }

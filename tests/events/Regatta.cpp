@@ -84,7 +84,7 @@ Routine Regatta::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
 }
 
 Routine Regatta::Co_Invite() {
-    SetDateData(Round(), DateTime::UtcNow());
+    SetDateData(Round(), RoundTime(DateTime::UtcNow()));
     const Parameters letter{{PopupLetter::EParam::LetterPicture, GetDefaultMyPhoto()},
                             {PopupLetter::EParam::LetterText,
                              std::string("Dear Pibbo,\nthe wind is fair, and the regatta begins. Each stage that "

@@ -117,6 +117,11 @@ int CoffeeCave::Points() const {
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
+int CoffeeCave::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().coffee_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int CoffeeCave::ClaimedRank() const {
     const auto entry = ServerModel::Instance().coffee_info;
     if (!entry || ExtensionMethod::IsNullOrEmpty(entry->rank)) return 0;

@@ -51,6 +51,7 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     static std::vector<std::string> PaidItems();  // as the last answer lists them
     std::string PaidPrize() const override;

@@ -40,6 +40,11 @@ int Hero::Points() const {
     return entry ? entry->ClearCount() : 0;
 }
 
+int Hero::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().hero_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int Hero::ClaimedRank() const {
     const auto entry = ServerModel::Instance().hero_info;
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;

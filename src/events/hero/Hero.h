@@ -35,6 +35,7 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 

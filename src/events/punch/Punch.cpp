@@ -48,6 +48,11 @@ int Punch::Points() const {
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
+int Punch::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().punch_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int Punch::ClaimedRank() const {
     const auto entry = ServerModel::Instance().punch_info;
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;

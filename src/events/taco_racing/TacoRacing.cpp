@@ -38,6 +38,11 @@ int TacoRacing::Points() const {
     return entry ? entry->taco_cnt() : 0;
 }
 
+int TacoRacing::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().user_race_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int TacoRacing::ClaimedRank() const {
     const auto entry = ServerModel::Instance().user_race_info;
     return entry ? entry->rank : 0;

@@ -21,6 +21,8 @@
 
 namespace EventHelper {
 
+using ServerDatas::CardTime;
+
 void Taro::Reset() {
     EventBase::Reset();
     _checkedDate = 0;
@@ -33,22 +35,26 @@ std::shared_ptr<ServerStatics::TaroItem> Taro::GetActiveCard(int dayOffset) cons
     const auto rounds = Get(false, false);
     const auto* deck = Statics::Instance().taro_card();
     if (rounds.empty() || !deck) return nullptr;
-    const DateTime day = rounds.front()->serverTimeLocalOrGmt().Date().AddDays(dayOffset);
+    const CardTime day = CardTime::Today().AddDays(dayOffset);
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
         if (card->IsReceived() && card->Date() == day) return deck->Get(card->id);
     return nullptr;
 }
 
-int Taro::Today() { return ServerModel::Instance().localServerTime().DayOfYear(); }
+static int Today() { return CardTime::Today().Plain().DayOfYear(); }
 
 void Taro::CheckTodayCardID() {
+    LookUpCards();
+    _checkedDate = Today();
+}
+
+void Taro::LookUpCards() {
     const auto cardOf = [this](int dayOffset) {
         const auto card = GetActiveCard(dayOffset);
         return card ? CardID(card->card_id) : CardID::None;
     };
     cachedTodayCardID = cardOf(0);
     cachedYesterDayCard = cardOf(-1);
-    _checkedDate = Today();
 }
 
 float Taro::GetCardParam(CardID card) const {

@@ -7,7 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/lists/StringHelper.h"
 #include "core/platform/NetworkHelper.h"
-#include "core/routines/WaitForSignal.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
@@ -59,6 +59,11 @@ int EveryoneTube::GetRaceID() const {
 std::shared_ptr<ServerDatas::TubeInfo> EveryoneTube::Entry(int raceId) {
     const auto& entry = ServerModel::Instance().tube_info;
     return entry && IntValue(entry->race_id) == raceId ? entry : nullptr;
+}
+
+bool EveryoneTube::Owes(const ServerStatics::PermanentEvent& season) const {
+    const auto entry = Entry(season.subevent_id);
+    return entry ? entry->rank == 0 && IntValue(entry->cnt) > 0 : !IsSettled(season.subevent_id);
 }
 
 bool EveryoneTube::IsTutorialComplete() {
@@ -237,19 +242,29 @@ bool EveryoneTube::WorldMapKickCondition_Intro() const {
            (SNS::isGuest() || LocalDataManager::Instance().GetUserData<int>(INTRODUCED) != season);
 }
 
+Routine EveryoneTube::Co_Refresh(int season) {
+    const WaitForAnswer answer;
+    Refresh(season, answer.Receiver());
+    co_await answer.Wait();
+    if (answer.IsYes()) NoteAnswer(season);
+}
+
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
-        const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
+        ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
         if (reason == FlowStatus::Intro && !skipProcess()) {
             LocalDataManager::Instance().SetUserData<int>(INTRODUCED, season.subevent_id, true);
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {
-            WaitForSignal answered;
-            Refresh(season.subevent_id, answered);
-            co_await answered.Wait();
+            co_await Co_Refresh(season.subevent_id);
+            // The last season has nothing for the player, and another one runs.
+            if (const Rounds now = Get(false, false); !now.empty() && now.front()->subevent_id != season.subevent_id) {
+                season = *now.front();
+                co_await Co_Refresh(season.subevent_id);
+            }
             if (const auto map = WorldMapUI()) ShowButton(*map);
         }
     }

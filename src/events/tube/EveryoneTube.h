@@ -69,7 +69,11 @@ public:
 
     int HurdleLevel() const override;
 
+protected:
+    bool Owes(const ServerStatics::PermanentEvent& season) const override;
+
 private:
+    Routine Co_Refresh(int season);
     static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowButton(::WorldMapUI& bars);

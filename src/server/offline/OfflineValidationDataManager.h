@@ -128,6 +128,7 @@ private:
 
     bool IsSignedIn() const;  // the model holds the player whose log this is
     void LoadIfNeeded();
+    void CorrectLastUpload();
     void CatchUpModel(const std::optional<OfflineData>& unanswered);
     bool WriteState();
     Json ReadFile(const std::string& path) const;
