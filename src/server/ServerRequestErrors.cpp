@@ -87,8 +87,9 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     if (request.keptId != 0 && request.isRefused && kind == EErrorKind::SHOWPOPUP_RETRY) return Finish(request, false);
 
     // The player has made this call long ago. What they read of its refusal is up to its owner.
-    const bool isLate = request.keptId != 0 && request.isAheadOfQueue;
-    if (isLate && (kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
+    const bool isOfNoUse = kind == EErrorKind::SHOWPOPUP_RETRY && request.hasServerFailed;
+    if (request.isLate &&
+        (isOfNoUse || kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
         return Finish(request, false);
 
     switch (kind) {

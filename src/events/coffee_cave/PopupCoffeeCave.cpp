@@ -329,8 +329,7 @@ void PopupCoffeeCave::CheckAttendReward() {
     }));
     const OfflineValidationDataManager::OneChange change(false);
     ATTENDED.Note();
-    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans),
-               [&] { Server::Instance().batch(onTried, calls); });
+    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans), calls, onTried);
 }
 
 // A race that has ended meanwhile takes no beans.

@@ -101,9 +101,7 @@ void Punch::UpdateFail(Json& outJson, bool) {
     outJson.Add(SetPowerDirty({}, -1, true));
 }
 
-void Punch::ClaimReward(int, int rank, ServerCallback answered) const {
-    Server::Instance().punch_reward(std::move(answered), rank, false);
-}
+ServerDatas::Batch Punch::ClaimOfReward(int, int rank) const { return Server::Instance().punch_reward({}, rank, true); }
 
 std::optional<ServerDatas::Batch> Punch::ServerBatch_ChangeNickName(int) {
     return Server::Instance().punch_changeNickname({}, true);

@@ -206,8 +206,8 @@ void DiradAdizuz::AddStandingCalls(Json& calls, int raceId) {
     calls.Add(server.royale_group({}, raceId, true));
 }
 
-void DiradAdizuz::ClaimReward(int raceId, int, ServerCallback answered) const {
-    Server::Instance().royale_reward(std::move(answered), raceId, false);
+ServerDatas::Batch DiradAdizuz::ClaimOfReward(int raceId, int) const {
+    return Server::Instance().royale_reward({}, raceId, true);
 }
 
 std::optional<ServerDatas::Batch> DiradAdizuz::ServerBatch_ChangeNickName(int raceId) {

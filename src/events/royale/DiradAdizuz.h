@@ -50,7 +50,7 @@ public:
     std::string PrizeOf(int teamRank) const override;
     std::string PaidPrize() const override { return PrizeOf(Rank()); }
     bool HasPrize() const override;
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     bool ActsInStage() const override { return IsActive(); }
     int StageBackground() const override;

@@ -144,8 +144,8 @@ void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
     if (NetworkHelper::IsOnline()) AddTacos(outJson, version, tacos);
 }
 
-void TacoRacing::ClaimReward(int, int rank, ServerCallback answered) const {
-    Server::Instance().taco_reward(std::move(answered), rank, false);
+ServerDatas::Batch TacoRacing::ClaimOfReward(int, int rank) const {
+    return Server::Instance().taco_reward({}, rank, true);
 }
 
 std::optional<ServerDatas::Batch> TacoRacing::ServerBatch_ChangeNickName(int) {

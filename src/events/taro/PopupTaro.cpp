@@ -418,7 +418,7 @@ void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
     const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
-    CLAIMS.Send({}, [&] { Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false); });
+    CLAIMS.Send({}, Server::Instance().taro_getFinalReward({}, e->subevent_id, true), onAnswered);
 }
 
 // Without a reward the player can try again, or leave.

@@ -33,7 +33,7 @@ public:
     virtual bool HasPaid() const { return ClaimedRank() != 0; }  // as the answer to a claim tells
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
-    virtual void ClaimReward(int raceId, int rank, ServerCallback answered) const = 0;
+    virtual ServerDatas::Batch ClaimOfReward(int raceId, int rank) const = 0;
 
     // On the map: a result that waits to be claimed, and a better place among the first.
     bool WorldMapKickCondition_EndReward() const override;
