@@ -34,18 +34,12 @@
 #include "stage/tutorials/InGameTutoSkipButton.h"
 #include "stage/tutorials/InGameTutorialLayer.h"
 #include "stage/tutorials/PopupInGameImageTuto.h"
-#include "storage/LocalDataManager.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 
 // The stage that was started from a booster's introduction, until its own tutorial has ended or was skipped. The
 // introduction doesn't come again, so this outlasts the game as well.
-static constexpr const char* STAGE_AFTER_ITEM_TUTORIAL = "STAGE_AFTER_ITEM_TUTORIAL";
-
-static int StageAfterItemTutorial() { return LocalDataManager::Instance().GetUserData<int>(STAGE_AFTER_ITEM_TUTORIAL); }
-static void SetStageAfterItemTutorial(int stage) {
-    if (StageAfterItemTutorial() == stage) return;
-    LocalDataManager::Instance().SetUserData<int>(STAGE_AFTER_ITEM_TUTORIAL, stage, true);
-}
+static constexpr PlayerValue<int> STAGE_AFTER_ITEM_TUTORIAL{"STAGE_AFTER_ITEM_TUTORIAL"};
 
 InGameTutoManager::InGameTutoManager() = default;
 InGameTutoManager::~InGameTutoManager() = default;
@@ -60,7 +54,7 @@ bool InGameTutoManager::HasTutorial() const {
 
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
-    if (items.HasItemTutorialAt(episode, stage) && StageAfterItemTutorial() != stage) return false;
+    if (items.HasItemTutorialAt(episode, stage) && STAGE_AFTER_ITEM_TUTORIAL.Get() != stage) return false;
     const bool bringsAx = episode == 1 && stage == items.GetItemTutorialLevelByItemId(PTEnums::INGAME_AX);
     return !bringsAx || InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0;
 }
@@ -83,7 +77,7 @@ bool InGameTutoManager::IsDuplicateTutorial() {
     return false;
 }
 
-void InGameTutoManager::SetItemTutorialMode() { SetStageAfterItemTutorial(ServerModel::Instance().currentStage()); }
+void InGameTutoManager::SetItemTutorialMode() { STAGE_AFTER_ITEM_TUTORIAL.Set(ServerModel::Instance().currentStage()); }
 
 void InGameTutoManager::PreLoadTutorialData() {
     _tutoPreloaded = LoadTutorialData(0);
@@ -140,7 +134,7 @@ void InGameTutoManager::ShowCleanerImageTutorial() {
 
 void InGameTutoManager::SkipTutorial() {
     if (!IsPlaying()) return;
-    SetStageAfterItemTutorial(0);
+    STAGE_AFTER_ITEM_TUTORIAL.Forget();
     if (_sceneController->IsSwapHeld()) ReleaseHeldSwap();
     _sceneController->Close();
     Clear();
@@ -170,7 +164,7 @@ void InGameTutoManager::LetStageGoOn() {
 }
 
 void InGameTutoManager::OnCompleteTutorial() {
-    SetStageAfterItemTutorial(0);
+    STAGE_AFTER_ITEM_TUTORIAL.Forget();
     LetStageGoOn();
     AnalyticsManager::Level_N_Tuto(MissionManager::it().TrimmedStageId());
 }
