@@ -252,25 +252,29 @@ Routine EveryoneTube::Co_Refresh(int season) {
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
-        ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
+        const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
         if (reason == FlowStatus::Intro && !skipProcess()) {
             LocalDataManager::Instance().SetUserData<int>(INTRODUCED, season.subevent_id, true);
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {
-            const bool isRunning = IsActive();
             co_await Co_Refresh(season.subevent_id);
             // The last season has nothing for the player, and another one runs.
-            if (const Rounds now = Get(false, false); !now.empty() && now.front()->subevent_id != season.subevent_id) {
-                season = *now.front();
-                co_await Co_Refresh(season.subevent_id);
-            }
-            const bool isShown = isRunning || ServerModel::Instance().tube_info;
-            if (const auto map = WorldMapUI()) map->CheckEveryoneTube(isShown, isShown ? &season : nullptr);
+            if (const int next = GetRaceID(); next != 0 && next != season.subevent_id) co_await Co_Refresh(next);
+            if (const auto map = WorldMapUI()) ShowButton(*map);
         }
     }
     InGameStarter::SetTube(false);
+}
+
+void EveryoneTube::DressMap(::WorldMapUI& bars, UIBanner&) { ShowButton(bars); }
+
+// While a season runs, and until its result has been seen.
+void EveryoneTube::ShowButton(::WorldMapUI& bars) {
+    const Rounds seasons = Get(false, false);
+    const bool isShown = IsActive() || (!seasons.empty() && ServerModel::Instance().tube_info);
+    bars.CheckEveryoneTube(isShown, isShown ? seasons.front().get() : nullptr);
 }
 
 // Timed goods of a run begin to count at once, so they come first.
