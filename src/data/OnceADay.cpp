@@ -6,7 +6,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/PermanentEventExtension.h"
-#include "data/model/PlayerFlag.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -48,8 +48,8 @@ std::string OnceADay::Read() const {
                                     : PlayerValue<std::string, std::string>(_key).Get();
 }
 
-void OnceADay::Write(DateTime time, int count) const {
-    std::string value = time.ToText();
+void OnceADay::Write(DateTime time, int count, const std::string& more) const {
+    std::string value = time.ToText() + more;
     if (_form == EForm::DAY_OF_YEAR) value = Text::Format("{0},{1}", time.DayOfYear(), count);
     else if (_form == EForm::RECEIPT) value = UserFlagExtension::Receipt(value);
     else if (_form == EForm::COUNTED)
@@ -89,7 +89,9 @@ void OnceADay::Note() const { Write(Now(), Count() + 1); }
 
 void OnceADay::Correct() const {
     const auto last = _form == EForm::DAY_OF_YEAR ? std::nullopt : FindLast();
-    if (last && last->time.AddSeconds(-SLACK) > Now()) Write(Now(), last->count);
+    if (!last || last->time.AddSeconds(-SLACK) <= Now()) return;
+    const std::string value = Read();
+    Write(Now(), last->count, _form == EForm::DATE ? value.substr(std::min(value.find('|'), value.size())) : "");
 }
 
 void OnceADay::CorrectAll() {

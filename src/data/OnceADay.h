@@ -59,7 +59,7 @@ private:
 
     static DateTime NowOf(int event);
     std::string Read() const;
-    void Write(DateTime time, int count) const;
+    void Write(DateTime time, int count, const std::string& more = "") const;
     std::optional<Last> FindLast() const;
 
     std::string _key;

@@ -186,37 +186,45 @@ protected:
         Press("IV_BTN_Ok");
     }
 
-    // Until nothing is left to read. What fails is tried again, and a game that closes is opened again.
-    void Follow(const Way& way) {
-        const std::vector<std::string> taps = Text::Split(way.taps, ' ');
+    // Until nothing is left to read. What fails is tried again, and a game that closes is opened again. True when the
+    // player could choose all that they wanted to.
+    bool Follow(const Way& way) {
+        std::vector<std::string> taps = Text::Split(way.taps, ' ');
+        std::erase(taps, "");
         size_t next = 0;
+        bool isCutShort = false;
         for (double idle = 0, all = 0; idle < 1.5 || !IsAtRest(); idle += 0.25, all += 0.25) {
-            ASSERT_LT(all, 200) << "stuck: " << Sight::Describe() << " " << TitleStatus();
+            if (all > 200) {
+                ADD_FAILURE() << "stuck: " << Sight::Describe() << " " << TitleStatus();
+                return false;
+            }
             Wait(0.25);
             const bool isKilled = _mishap == EMishap::KILL && _hasStruck.exchange(false);
             if (isKilled || Application::IsQuitting()) {
                 Begin();
                 idle = 0;
+                isCutShort = isCutShort || (isKilled && next < taps.size());
                 if (isKilled) next = taps.size();
             } else if (AgeGateManager::Instance().IsShownPopup() && GameObject::Find("IV_INP_Year")) {
                 TellBirthday(way.birthYear);
                 idle = 0;
-            } else if (next < taps.size() && !taps[next].empty() && Press(taps[next])) {
+            } else if (next < taps.size() && Press(taps[next])) {
                 ++next;
                 idle = 0;
             } else if (idle > 1 && !Sight::TopPopup().empty() &&
                        (Press("BTN_confirm btnAgreeAll") || (next >= taps.size() && Press("BTN_close"))))
                 idle = 0;
         }
+        return !isCutShort && next >= taps.size();
     }
 
-    // Who is interrupted does it again.
+    // Who is interrupted does it again. Until the last choice nothing may have changed.
     void Walk(const Way& way) {
         const std::string before = QorVXP::SERVER_PID();
         for (int time = 0; time < 3 && !HasFailure(); ++time) {
-            Follow(way);
+            const bool hasChosen = Follow(way);
             const int town = ServerModel::Instance().currentStage();
-            if (town == way.town && QorVXP::ACCOUNT_TYPE() == way.account) return;
+            if (hasChosen && town == way.town && QorVXP::ACCOUNT_TYPE() == way.account) return;
             ASSERT_EQ(QorVXP::SERVER_PID(), before) << "somebody else's town, at stage " << town;
         }
         ADD_FAILURE() << "at stage " << ServerModel::Instance().currentStage() << " with account "

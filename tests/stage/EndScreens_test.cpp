@@ -26,6 +26,7 @@
 #include "stage/display/clear/InGameClearTobble.h"
 #include "stage/display/grid/UIGridButtonParent.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameInduce.h"
@@ -33,6 +34,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
+#include "ui/popup/SimplePopup.h"
 
 // In stage 2.
 class EndScreens : public PlayingBySight {
@@ -148,6 +150,32 @@ TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
     ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 3));
     EXPECT_GE(Coins(), 50 + movesLeft);
     EXPECT_TRUE(Opens<PopupInGameStart>(5));
+}
+
+TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
+    Begin(EASY);
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    Input::PressKey(EKey::BACK);
+    Wait(0.5);
+    EXPECT_FALSE(Top());
+    TapOn("BTN_skip");
+    ASSERT_TRUE(Opens<PopupInGameStart>(20));
+    SimplePopup::Alert("BT_OK");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    Input::PressKey(EKey::BACK);
+    EXPECT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }, 10));
+}
+
+TEST_F(EndScreens, NobodyIsAskedToLeaveWhileTheirHeartBreaks) {
+    Begin(HOPELESS);
+    Fail();
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<LostHeart>()); }));
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
 }
 
 TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterARefusal) {

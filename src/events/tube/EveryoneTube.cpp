@@ -250,7 +250,7 @@ Routine EveryoneTube::Co_Refresh(int season) {
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
-        ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
+        const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
         if (reason == FlowStatus::Intro && !skipProcess()) {
             IS_INTRODUCED.In(season.subevent_id).Set(true);
@@ -259,10 +259,7 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
         if (reason == FlowStatus::EssentialCheck) {
             co_await Co_Refresh(season.subevent_id);
             // The last season has nothing for the player, and another one runs.
-            if (const Rounds now = Get(false, false); !now.empty() && now.front()->subevent_id != season.subevent_id) {
-                season = *now.front();
-                co_await Co_Refresh(season.subevent_id);
-            }
+            if (const int next = GetRaceID(); next != 0 && next != season.subevent_id) co_await Co_Refresh(next);
             if (const auto map = WorldMapUI()) ShowButton(*map);
         }
     }

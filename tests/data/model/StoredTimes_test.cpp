@@ -96,6 +96,11 @@ TEST_F(RunningClocks, WhatComesOnceADayIsWrittenInItsFormAndCountsUntilMidnight)
         EXPECT_EQ(UserFlagExtension::GetText("ONE"), written);
         EXPECT_TRUE(one.HasCome());
     }
+    const OnceADay beans("BEANS", OnceADay::OfThePlayer);
+    Calls().userflag_update({}, "BEANS", "2031-01-01 10:00:00|3", false);
+    beans.Correct();
+    EXPECT_EQ(UserFlagExtension::GetText("BEANS"), day + "|3") << "whoever owns it still has to show them";
+
     const OnceADay gift("ONE", OnceADay::OfThePlayer, RECEIPT);
     Pass(3 * 60 + 1);  // it is midnight in Seoul
     EXPECT_FALSE(gift.HasCome());

@@ -8,6 +8,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
+#include "events/EventController.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -206,6 +207,19 @@ TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
 
     TapPart("BTN_changeWorld");
     EXPECT_THAT(Shown(), testing::HasSubstr("The tram leaves"));
+}
+
+TEST_F(Hud, TheTeamsSignIsThatOfThisArrival) {
+    ShowMap();
+    Statics::Instance().team.Clear();
+    Calls().stage_info_set({}, 40, 1, true, false);
+    ASSERT_TRUE(Model().ParseServerResponse(R"({"data": {"my_team_user_info": {"status": "1"},
+        "my_team_user_info_list": [{"status": "1"}], "team_notice": {"team_notice_heart": 1}}})"));
+    hud->ShowTeamBadge();
+    EXPECT_TRUE(Part<Image>("newTeamIcon")->IsEnabled()) << "somebody asked for hearts yesterday";
+    EventController().OnEnterLobby();
+    Drain();
+    EXPECT_FALSE(Part<Image>("newTeamIcon")->IsEnabled()) << "and has them";
 }
 
 TEST_F(Hud, EveryFadeCallsBackAlsoOneThatIsReplaced) {
