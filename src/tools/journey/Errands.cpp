@@ -13,6 +13,7 @@ namespace {
 
 // "(entry)" is any banner or bookmark, "(events)" what these have there (EventTour::errands). With a star: each button
 // of that name once. The others are touched until they have gone, since some take no tap while their popup still moves.
+// The command line may also name one with an exclamation mark: it is touched once in all.
 constexpr struct {
     std::string_view popup, buttons;
 } LISTS[] = {
@@ -61,13 +62,16 @@ bool Errands::Run(const std::string& popup, const std::vector<Sight::Control>& b
     Progress& progress = _progress[popup];
     const auto names = Text::Split(list, ' ');
     for (; progress.step < names.size(); progress = {.step = progress.step + 1}) {
-        const std::string name = Text::Replace(names[progress.step], "*", "");
+        const std::string name(Text::Trim(names[progress.step], "*!"));
+        const bool isOnceInAll = names[progress.step].ends_with('!');
+        if (isOnceInAll && _settled.contains(popup + name)) continue;
         const auto next = std::ranges::find_if(buttons, [&](const Sight::Control& button) {
             return IsCalled(button, name) && progress.MayTouch(button.object, name != names[progress.step]);
         });
         if (next != buttons.end()) {
             progress.touched.push_back(next->object);
             progress.looks = 0;
+            if (isOnceInAll) _settled.insert(popup + name);
             hand.Tap(next->point);
             return true;
         }

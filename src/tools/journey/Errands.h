@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -35,4 +36,5 @@ private:
         bool MayTouch(const Ref<GameObject>& button, bool isOnce) const;
     };
     std::map<std::string, Progress> _progress;
+    std::set<std::string> _settled;  // what is done once in all
 };
