@@ -23,6 +23,7 @@
 #include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
+#include "server/UnseenAnswer.h"
 
 namespace {
 
@@ -198,7 +199,7 @@ void QorVXP::UpdateFriendList() {
         if (isSuccess) FRIENDS_SENT.Begin();
         singleton().AnswerWithFriends(isSuccess);
     };
-    server.batch(onAnswered, calls);
+    server.batch(UnseenAnswer{onAnswered}, calls);
 }
 
 // Inviting the others
