@@ -22,6 +22,7 @@
 #include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
+#include "server/UnseenAnswer.h"
 #include "storage/Stored.h"
 
 namespace {
@@ -201,7 +202,7 @@ void QorVXP::UpdateFriendList() {
         if (isSuccess) FRIENDS_SENT.Begin();
         singleton().AnswerWithFriends(isSuccess);
     };
-    server.batch(onAnswered, calls);
+    server.batch(UnseenAnswer{onAnswered}, calls);
 }
 
 // Inviting the others

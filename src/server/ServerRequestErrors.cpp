@@ -12,6 +12,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
+#include "server/UnseenAnswer.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
@@ -81,6 +82,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto kind = EErrorKind(row ? row->type : 0);
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
+    if (request.callback.target<UnseenAnswer>()) return Finish(request, false);
 
     // What the player may try again is no answer yet.
     if (kind != EErrorKind::SHOWPOPUP_RETRY && !ServerFailure::IsAnswerLost()) request.isRefused = true;

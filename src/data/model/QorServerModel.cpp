@@ -88,6 +88,7 @@ QorServerModel& QorServerModel::operator=(QorServerModel&& other) noexcept = def
 void QorServerModel::Clear() {
     FieldResetter resetter;
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, resetter);
+    pulledWorld = 0;
 }
 
 bool QorServerModel::Apply(std::string_view key, const Json& value) {

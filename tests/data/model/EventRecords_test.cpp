@@ -71,7 +71,8 @@ TEST_F(EventRecords, TheTubesLimitsComeInsideTheRewardAndAreCached) {
     const auto player = Cached().tube_user_info;
     EXPECT_EQ(ToJson(player->tubeUserItemInfo).WriteCompact(),
               R"({"date":"","reset_cnt":2,"item_cnt":{"9":3,"7":1,"0":5}})");
-    EXPECT_EQ(EncodeAsJson(*player).Write(), R"({"is_tutorial_complete":"False", "first_item_received":"False"})");
+    EXPECT_EQ(EncodeAsJson(*player).Write(),
+              R"({"is_tutorial_complete":"False", "first_item_received":"False", "is_run_over":"True"})");
 
     State(R"({"tube_user_info": {"reward": "later"}})");
     EXPECT_EQ(model.tube_user_info->tubeUserItemInfo->reset_cnt, 0);

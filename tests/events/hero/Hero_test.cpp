@@ -1,7 +1,7 @@
 #include "events/hero/Hero.h"
 
+#include "core/GameConfig.h"
 #include "core/WorldFiles.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "events/RaceDays.h"
 #include "events/hero/PopupHero.h"
@@ -59,20 +59,18 @@ TEST_F(HeroRace, EveryClearIsCountedOnce) {
     }
 }
 
-// The game may end in the middle of a ride, and the next start have no network.
-TEST_F(HeroRace, AnArrivalKeepsInMindWhoseTownTheDeviceHas) {
-    GameConfig::NotePulledWorld();
-    Calls().userflag_update({}, UserFlagExtension::CURRENT_SEASON, "2", false);
-    EXPECT_FALSE(GameConfig::HasPulledWorld());
-    Arrives();
-    EXPECT_FALSE(GameConfig::HasPulledWorld());
-}
-
 TEST_F(HeroRace, ClearsThatNobodyCountedAreMadeUpFor) {
     EXPECT_TRUE(Clears());
     Model().hero_info->start_stage = std::to_string(Model().currentStage() - 4);
     EXPECT_TRUE(Loses());
     EXPECT_EQ(PointsOnServer(), 4);
+}
+
+// He asks for all flags, and removes those that the server doesn't know.
+TEST_F(HeroRace, AfterARideThatWasCutShortTheDeviceKnowsWhoseTownItHas) {
+    Model().pulledWorld = GameConfig::world_2;
+    Arrives();
+    EXPECT_FALSE(GameConfig::HasPulledWorld());
 }
 
 TEST_F(HeroRace, AResultWaitsForItsHours) {
