@@ -17,6 +17,7 @@
 #include "events/EventHelper.h"
 #include "events/EventInvitation.h"
 #include "server/Server.h"
+#include "stage/records/Attempt.h"
 #include "storage/LocalDataManager.h"
 #include "tools/TestManager.h"
 #include "world/WorldMapManager.h"
@@ -51,6 +52,12 @@ EventBase::Rounds EventBase::Get(bool uiOutOrEndTime, bool isClearTime) const {
     for (const auto& round : PreCheckedEvents)
         if (round->IsEnabled(uiOutOrEndTime ? 0 : RewardTime())) open.push_back(round);
     return open;
+}
+
+std::optional<int> EventBase::RoundOfStage(bool isClearTime) const {
+    if (Attempt::IsOn()) return Attempt::RoundOf(EventId());
+    const Rounds rounds = RoundsForStages(isClearTime);
+    return rounds.empty() ? std::nullopt : std::optional(rounds.front()->subevent_id);
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOutOrEndTime) const {
