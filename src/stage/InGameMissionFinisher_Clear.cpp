@@ -106,9 +106,9 @@ void InGameMissionFinisher_Clear::OnFlowLastpangEnded() {
 
 static constexpr int SURE_CASH = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
 
-static void BookStage(int stage) {
+static void BookStage(int stage, int cash) {
     Server& server = Server::Instance();
-    const Json attributes = Json::Object().Set("cash", std::to_string(SURE_CASH)).Set("star_cnt", "1");
+    const Json attributes = Json::Object().Set("cash", std::to_string(cash)).Set("star_cnt", "1");
     server.stage_attr_set({}, stage, attributes, true);
     server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true);
     server.stage_reward_clear({}, stage, "normal", !Attempt::IsHeartDue(), true);
@@ -146,23 +146,26 @@ static Json PointsForTeam(int stage, const char* type, int points) {
 }
 
 void InGameMissionFinisher_Clear::BookClear() {
-    if (GameConfig::IsTester() || Attempt::IsWon()) return;
+    if (!GameConfig::IsTester() && !Attempt::IsWon()) Book(SURE_CASH);
+}
+
+void InGameMissionFinisher_Clear::Book(int cash) {
     {
         const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
         InGameDataManager& record = InGameDataManager::it();
         record.OnGoalsMet();
-        record.SaveClearInfoCache(MissionManager::it().StageId(), SURE_CASH);
+        record.SaveClearInfoCache(MissionManager::it().StageId(), cash);
         if (InGameStarter::IsHighLevel()) {
             const auto& ranking = ServerModel::Instance().ranking;
             const bool isNew = !ranking || ranking->stage.empty();
             const int level = TakeLevel();
             Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE,
                                                std::to_string(level), true);
-            NoteLevel(level, SURE_CASH);
+            NoteLevel(level, cash);
             Attempt::OnWon(PointsForTeam(level, "zaruzuzid", isNew ? 2 : 1));
         } else {
             const int stage = MissionManager::it().TrimmedStageId();
-            BookStage(stage);
+            BookStage(stage, cash);
             Attempt::OnWon(PointsForTeam(stage, "normal", 1));
         }
         Json flagsOnly = Json::Array();  // the server hears of them at the end
@@ -175,8 +178,7 @@ void InGameMissionFinisher_Clear::BookLostClear(const std::string& stageId, int 
     InGameStarter::Load(stageId, episode);
     MissionManager::it().SetWorldId(episode);
     MissionManager::it().SetStageId(stageId);
-    if (Attempt::IsWon()) Attempt::End();  // which got through, but not what it was about
-    BookClear();
+    Book(InGameDataManager::it().GetCachedClearInfoCashCount());
 }
 
 bool InGameMissionFinisher_Clear::FinishCutShortClear() {
@@ -210,6 +212,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     } else if (cash > SURE_CASH) {
         OfflineValidationDataManager::Instance().UpdateOfflineLog(OfflineAction::ID_GET_CASH_GAME,
                                                                   OfflineAction::TYPE_CASH, 0, cash - SURE_CASH, true);
+        InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), cash);
     }
     AnalyticsManager::EarnVirtualCurrency(cash);
     InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);

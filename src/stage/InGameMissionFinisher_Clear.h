@@ -32,6 +32,8 @@ public:
 private:
     static constexpr int CLEAR_REPORT_TRIES = 3;
 
+    static void Book(int cash);
+
     void OnLevelClearShown();
     void OnFlowLastpangEnded();
     void ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft = CLEAR_REPORT_TRIES);

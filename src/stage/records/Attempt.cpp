@@ -4,8 +4,8 @@
 
 #include "core/GameConfig.h"
 #include "data/ItemIdsData.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
@@ -21,8 +21,8 @@
 using OneChange = OfflineValidationDataManager::OneChange;
 
 // Flags, so that they go the way of the payment.
-static constexpr const char* PAID_START = "PAID_START";  // item ids, until the board takes touches
-static constexpr const char* ATTEMPT = "ATTEMPT";        // the record, as JSON
+static constexpr PlayerFlag<std::string> PAID_START{"PAID_START"};  // item ids, until the board takes touches
+static constexpr PlayerFlag<std::string> ATTEMPT{"ATTEMPT"};        // the record, as JSON
 
 namespace Key {
 static constexpr const char* HEART = "heart";    // there when one was paid
@@ -33,23 +33,19 @@ static constexpr const char* CALLS = "calls";    // of the clear, that no event 
 static constexpr const char *ON = "on", *WON = "won", *OVER = "over";
 static constexpr const char *ALL_OTHERS = "full", *SOME = "some";  // that the player has kept
 
-static void SetFlag(const char* key, const std::string& value) {
-    if (UserFlagExtension::GetText(key) != value)
-        OfflineValidationDataManager::Instance().SetUserFlag(key, value, true);
-}
-
 static Json Record() {
-    const std::string record = UserFlagExtension::GetText(ATTEMPT);
+    const std::string record = ATTEMPT.Get();
     return record.empty() ? Json() : Json::Parse(record);
 }
 
-static void SetState(const char* state) { SetFlag(ATTEMPT, Record().Set(Key::STATE, state).WriteCompact()); }
+static void SetState(const char* state) { ATTEMPT.Set(Record().Set(Key::STATE, state).WriteCompact()); }
 
 // The start
 
 void Attempt::Begin(const std::string& paidItemIds) {
     const OneChange change;
-    SetFlag(PAID_START, paidItemIds);
+    if (paidItemIds.empty()) PAID_START.Forget();
+    else PAID_START.Set(paidItemIds);
     Json record = Json::Object(), rounds = Json::Object();
     const auto isHeart = [](const ItemIdsData& item) { return item.item_type == ItemIdsData::HEART; };
     if (std::ranges::any_of(Paid(), isHeart))
@@ -57,7 +53,7 @@ void Attempt::Begin(const std::string& paidItemIds) {
     for (const EventHelper::EventBase* event : EventHelper::EventInstances())
         if (const auto open = event->RoundsForStages(); !open.empty())
             rounds.Set(std::to_string(event->EventId()), open.front()->subevent_id);
-    SetFlag(ATTEMPT, record.Set(Key::ROUNDS, rounds).WriteCompact());
+    ATTEMPT.Set(record.Set(Key::ROUNDS, rounds).WriteCompact());
 }
 
 static constexpr auto ADVERT = ADsWrapper::AdsType::InGameItemFerrow;
@@ -71,7 +67,7 @@ void Attempt::OnStageShown() {
 
 void Attempt::OnPlayable() {
     const OneChange change(false);
-    SetFlag(PAID_START, "");
+    PAID_START.Forget();
     ADsWrapper::SettleEarned(ADVERT, HERE);
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     if (IsWon()) return;  // a developer's button
@@ -86,7 +82,7 @@ void Attempt::OnPlayable() {
 }
 
 void Attempt::OnWon(const Json& calls) {
-    SetFlag(ATTEMPT, Record().Set(Key::STATE, WON).Set(Key::CALLS, calls).WriteCompact());
+    ATTEMPT.Set(Record().Set(Key::STATE, WON).Set(Key::CALLS, calls).WriteCompact());
 }
 
 bool Attempt::IsWon() { return Record()[Key::STATE].View() == WON; }
@@ -101,7 +97,7 @@ bool Attempt::IsOn() { return Record() && Record()[Key::STATE].View() != OVER; }
 void Attempt::End() {
     Json record = Record();
     record.Remove(Key::CALLS);
-    SetFlag(ATTEMPT, record.Set(Key::STATE, OVER).WriteCompact());
+    ATTEMPT.Set(record.Set(Key::STATE, OVER).WriteCompact());
 }
 
 // What it has cost
@@ -111,7 +107,7 @@ static bool HasHeartGrownAgain() {
 }
 
 std::vector<ItemIdsData> Attempt::Paid() {
-    const std::string paid = UserFlagExtension::GetText(PAID_START);
+    const std::string paid = PAID_START.Get();
     return paid.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(paid);
 }
 
@@ -129,7 +125,7 @@ void Attempt::GiveBack() {
         log.UpdateOfflineLog(isHeart ? OfflineAction::ID_GET_HEART_GAME : OfflineAction::ID_GET_ITME_GAME,
                              item.item_type, item.item_subId, item.item_count, true);
     }
-    SetFlag(PAID_START, "");
+    PAID_START.Forget();
 }
 
 bool Attempt::HasPaidHeart() { return Record().Has(Key::HEART); }
