@@ -214,7 +214,8 @@ protected:
                 ++next;
                 idle = 0;
             } else if (idle > 1 && !Sight::TopPopup().empty() &&
-                       (Press("BTN_confirm btnAgreeAll") || (next >= taps.size() && Press("BTN_close"))))
+                       (Press("BTN_confirm btnAgreeAll") ||
+                        (next >= taps.size() && (Press("BTN_close") || (!taps.empty() && Press(taps.back()))))))
                 idle = 0;
         }
         return !isCutShort && next >= taps.size();
