@@ -44,39 +44,40 @@ protected:
 
 }  // namespace
 
-TEST_F(Attempts, CostWhatWasPaidAtTheirStart) {
+class AttemptsHeart : public Attempts, public testing::WithParamInterface<bool> {};
+
+TEST_P(AttemptsHeart, IsWhatWasPaidAtItsStart) {
+    const bool isPaid = GetParam();  // hearts become endless during the stage; else they were, and are no more
     Reach(15);
-    for (const bool isPaid : {false, true}) {
-        SCOPED_TRACE(isPaid ? "hearts become endless during the stage" : "they were endless when it began");
-        int hearts = 0;
-        const auto play = [&] {
-            hearts = Hearts();
-            if (!isPaid) Give("3:20001:1");
-            ASSERT_EQ(Model().AreHeartsEndless(), !isPaid);
-            PressPlay();
-            ASSERT_EQ(Hearts(), hearts - isPaid);
-            if (isPaid) Give("3:20001:1");
-            else Later(TimeSpan::FromHours(3));
-            Wait(1.5);
-            ASSERT_EQ(Model().AreHeartsEndless(), isPaid);
-        };
-        Open();
-        play();
-        AskToLeave();
-        EXPECT_EQ(bool(Control("IMG_heart_icon")), isPaid);
-        Picture(isPaid ? "leave_and_lose_a_heart" : "leave");
-        Answer("BTN_continue");
-        EXPECT_EQ(BreaksHeart(), isPaid);
-        Later(TimeSpan::FromHours(3));  // hearts have grown, and none is endless
+    int hearts = 0;
+    const auto play = [&] {
+        hearts = Hearts();
+        if (!isPaid) Give("3:20001:1");
+        ASSERT_EQ(Model().AreHeartsEndless(), !isPaid);
+        PressPlay();
+        ASSERT_EQ(Hearts(), hearts - isPaid);
+        if (isPaid) Give("3:20001:1");
+        else Later(TimeSpan::FromHours(3));
         Wait(1.5);
-        ASSERT_TRUE(Opens());
-        play();
-        Win();
-        EXPECT_EQ(Hearts(), hearts);
-        Later(TimeSpan::FromHours(3));
-        Wait(1.5);
-    }
+        ASSERT_EQ(Model().AreHeartsEndless(), isPaid);
+    };
+    Open();
+    play();
+    AskToLeave();
+    EXPECT_EQ(bool(Control("IMG_heart_icon")), isPaid);
+    Picture(isPaid ? "leave_and_lose_a_heart" : "leave");
+    Answer("BTN_continue");
+    EXPECT_EQ(BreaksHeart(), isPaid);
+
+    Later(TimeSpan::FromHours(3));
+    Wait(1.5);
+    ASSERT_TRUE(Opens());
+    play();
+    Win();
+    EXPECT_EQ(Hearts(), hearts);
 }
+
+INSTANTIATE_TEST_SUITE_P(Each, AttemptsHeart, testing::Bool());
 
 TEST_F(Attempts, EndWithTheTapThatLeaves) {
     Reach(15);
