@@ -178,7 +178,7 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
     auto claimed = std::exchange(controller->_latestRewards, {});
     controller->RequestEssentialServerModel(claims);
     answer->reset();
-    CLAIMS.Send(Json::Object().Set("key", key).Set("goods", goods), [&] { Server::Instance().batch(onTried, claims); });
+    CLAIMS.Send(Json::Object().Set("key", key).Set("goods", goods), claims, onTried);
     co_await Until([&] { return answer->has_value(); });
     const bool isGranted = **answer;
     if (isGranted) {

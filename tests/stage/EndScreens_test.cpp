@@ -182,7 +182,7 @@ TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterAR
     Begin(EASY);
     ASSERT_TRUE(
         Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
-    Order("batch", {Fault::STATUS, 503});
+    Order("batch", {Fault::DROP});
     Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     TapOn("BTN_skip");
@@ -199,7 +199,7 @@ TEST_F(EndScreens, AServerThatStaysOutOfReachHoldsNobodyInTheCelebration) {
     Begin(EASY);
     ASSERT_TRUE(
         Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
-    for (int request = 0; request < 20; ++request) Order("batch", {Fault::STATUS, 503});
+    for (int request = 0; request < 20; ++request) Order("batch", {Fault::DROP});
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     TapOn("BTN_skip");
     for (int failure = 1; failure <= 3; ++failure) {

@@ -29,7 +29,7 @@ using ESkin = WorldMapUI::E_START_BT_SKIN;
 static ServerStatics::PermanentEvent RaceFor(double hours) {
     ServerStatics::PermanentEvent race;
     race.timer_type = 1;
-    race.end_date = ServerModel::Instance().serverTime().AddHours(hours);
+    race.end_date = race.serverTimeLocalOrGmt().AddHours(hours);
     return race;
 }
 
@@ -346,7 +346,7 @@ TEST_P(HudInWindows, AllButtonsAreInViewAndApart) {
     ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 1}});
     map->uiBanner()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_CASH_SHOP);
     ServerStatics::PermanentEvent race;
-    race.end_date = Model().localServerTime().AddDays(5);
+    race.end_date = race.serverTimeLocalOrGmt().AddDays(5);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckHighLevel(true, &race);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckEveryoneTube(true, &race);
     Wait(1.5);
