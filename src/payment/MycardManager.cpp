@@ -119,10 +119,9 @@ void MycardManager::OnAuthorised(const std::shared_ptr<Trade>& trade, bool isSuc
 void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::string& code,
                                 const std::string& receipt) {
     const auto onAnswered = [this, trade, code](bool isAccepted) {
-        if (!isAccepted && ServerFailure::IsAnswerLost())
-            return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
+        if (!isAccepted) return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
         RemoveAuthCode(code);
-        trade->Report(isAccepted ? EPurchaseResult::SUCCESS : EPurchaseResult::ACCEPT_FAIL);
+        trade->Report(EPurchaseResult::SUCCESS);
     };
     Server::Instance().wpayment_mycard_accept(onAnswered, code, Json::Parse(receipt), false);
 }

@@ -34,11 +34,13 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "share/HvnGifManager.h"
 #include "share/PopupGIFViewer.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/MessageWorldMapUI.h"
@@ -200,10 +202,12 @@ DateTime LocalNow() { return ServerModel::Instance().GetServerTime(true); }
 
 void SetFlag(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
 
+constexpr const char* REWARD = "share/picture";
+
 void GrantReward(const std::string& itemIds) {
     const OfflineValidationDataManager::OneChange change;
     SetFlag(UserFlagExtension::SNS_SHARING_REWARD_DATE, LocalNow().ToText());
-    OfflineValidationDataManager::Instance().GrantAll(ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
+    UnseenRewards::Grant(REWARD, ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
 }
 
 }  // namespace
@@ -234,9 +238,10 @@ void GIFRecordUI::CheckReward() {
     const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_REWARD_DATE));
     if (last && last->Date() >= LocalNow().Date()) return;
 
-    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, reward->item_ids},
-         {V_ITEM_APPEAR_POS, Vector3()},
-         {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"}},
-        [itemIds = reward->item_ids](const Parameters&) { GrantReward(itemIds); });
+    GrantReward(reward->item_ids);
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, reward->item_ids},
+                                                                 {V_ITEM_APPEAR_POS, Vector3()},
+                                                                 {B_UPDATE_FROM_SERVER_DATA, true},
+                                                                 {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"},
+                                                                 {ON_OPENED, UnseenRewards::Of(REWARD).receipt}});
 }

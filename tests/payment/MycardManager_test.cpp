@@ -41,12 +41,13 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
         {EOutcome::FAIL, nullptr, {}, MYCARD_SDK_FAIL, 1, 0},
         {EOutcome::LOSE_ANSWER, nullptr, {}, SUCCESS, 1, 1000},
         {EOutcome::LOSE_ANSWER, RECOVER, {Fault::ERROR, 9004}, MYCARD_SDK_FAIL, 1, 1000},
-        {EOutcome::FORGE, nullptr, {}, ACCEPT_FAIL, 0, 0},
+        {EOutcome::FORGE, nullptr, {}, ACCEPT_FAIL, 1, 0},
         {EOutcome::BUY, "wpayment/cash/ticket", {Fault::ERROR, 9004}, NO_TICKET, 0, 0},
         {EOutcome::BUY, "wpayment/mycard/auth", {Fault::ERROR, 9101}, AUTH_FAIL, 0, 0},
         {EOutcome::BUY, ACCEPT, {Fault::STATUS, 503}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9101}, SUCCESS, 1, 1000},  // paid is paid, whatever was wrong there
     };
     for (const auto& row : CASES) {
         SCOPED_TRACE(&row - CASES);
@@ -77,6 +78,17 @@ TEST_F(CardPurchase, WhoBuysAgainAfterAFailurePaysOnce) {
             EXPECT_EQ(CoinsOnServer(), before + 1000);
             Recover();
         }
+}
+
+TEST_F(CardPurchase, ARefusedReceiptIsDeliveredByTheNextStart) {
+    const int before = Coins();
+    for (const char* path : {ACCEPT, RECOVER}) Order(path, {Fault::ERROR, 9101});
+    EXPECT_EQ(Buy(EOutcome::BUY), ACCEPT_FAIL);
+    Kill();
+    StartOn(MARKET::MYCARD);
+    EXPECT_EQ(Recover(), 1);
+    EXPECT_EQ(CoinsOnServer(), before + 1000);
+    EXPECT_FALSE(Cards().HasOpenTrades());
 }
 
 TEST_F(CardPurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {

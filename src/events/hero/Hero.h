@@ -36,6 +36,7 @@ public:
     int Points() const override;
     int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "hero/reward"; }
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     // Around a stage (Hero_Stage.cpp)

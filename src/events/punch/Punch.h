@@ -35,6 +35,7 @@ public:
     int Points() const override;
     int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "punch/reward"; }
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     void UpdateClear(Json& outJson, bool afterUpdated) override;

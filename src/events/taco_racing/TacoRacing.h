@@ -25,6 +25,7 @@ public:
     int Points() const override;
     int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "taco/reward"; }
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     bool WorldMapKickCondition_Intro() const override;

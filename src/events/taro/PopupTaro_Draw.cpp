@@ -212,11 +212,15 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     RT_confirmUI->gameObject->SetActive(false);
     for (const auto& card : cards) card->SetTouchable(true);
 
-    Taro::ForgetDraw();
+    const std::function<void()> onSeen = [hasBonus = !more.IsNull()] {
+        Taro::ForgetDraw();
+        if (hasBonus) AdvertGoods(ADsWrapper::AdsType::TaroDoubleCash).receipt();
+    };
     using enum PopupAngelReward::EParam;
     const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
-    PopupAngelReward::Show(onClosed, false,
-                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}}});
+    PopupAngelReward::Show(
+        onClosed, false,
+        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}, {ON_OPENED, onSeen}}});
     onAdvertiseCallback = nullptr;
 }
 

@@ -31,10 +31,13 @@
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
+#include "events/shared/races/RewardClaim.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelFinds.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -67,16 +70,20 @@ bool IsDue(const std::string& receiptKey, const std::function<bool(const std::st
     return receipt->value == UserFlagExtension::Receipt(taken) && isOver(taken);
 }
 
-Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey,
-                    std::function<std::string()> now) {
+// It is the player's before they see it, for the day on which it fell due.
+Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey, std::string now) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    const auto book = [=] {
+    {
         const OfflineValidationDataManager::OneChange change;
-        Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now()), false);
-        OfflineValidationDataManager::Instance().GrantAll(action, items);
-    };
-    const Parameters shown{{S_REWARD_ITEM_IDS, items}, {V_ITEM_APPEAR_POS, Vector3()}, {S_TITLE, title}};
-    co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown, book);
+        Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now), false);
+        UnseenRewards::Grant(receiptKey, action, items);
+    }
+    const Parameters shown{{S_REWARD_ITEM_IDS, items},
+                           {V_ITEM_APPEAR_POS, Vector3()},
+                           {B_UPDATE_FROM_SERVER_DATA, true},
+                           {S_TITLE, title},
+                           {ON_OPENED, UnseenRewards::Of(receiptKey).receipt}};
+    co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
 }
 
 void RefreshAchievements() {
@@ -104,9 +111,12 @@ Routine Co_Announce(EventController::EventReward reward) {
         const Parameters shown{{S_REWARD_ITEM_IDS, reward.itemData.ToString()},
                                {V_ITEM_APPEAR_POS, Vector3()},
                                {B_UPDATE_FROM_SERVER_DATA, true},
-                               {S_TITLE, title}};
+                               {S_TITLE, title},
+                               {ON_OPENED, reward.receipt}};
         co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
+        co_return;
     }
+    if (reward.receipt) reward.receipt();
 }
 
 }  // namespace
@@ -121,7 +131,7 @@ Routine ArrivalRewards::Co_CheckUpdateRewards() {
     };
     if (!gift || !IsDue(key, isOlder)) co_return;
     co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, key,
-                         QorBuildSettings::CLIENT_VERSION);
+                         QorBuildSettings::CLIENT_VERSION());
 }
 
 Routine ArrivalRewards::Co_CheckDailyRewards() {
@@ -139,7 +149,7 @@ Routine ArrivalRewards::Co_CheckDailyRewards() {
     };
     if (!IsDue(key, isEarlierDay)) co_return;
     co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD, key,
-                         [run] { return run->serverTimeLocalOrGmt().ToText(); });
+                         run->serverTimeLocalOrGmt().ToText());
 }
 
 Routine ArrivalRewards::Co_CheckNotice() {
@@ -184,6 +194,19 @@ Routine ArrivalRewards::Co_ProcessRewards() {
         for (const auto& reward : rewards) co_await Co_Announce(reward);
     }
     co_await NextFrame();
+}
+
+// What follows a reward, such as the letters with endless hearts, comes before the next one.
+Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
+    while (UnseenRewards::First()) {
+        co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+        const auto reward = UnseenRewards::First();
+        if (!reward || isMapBusy()) co_return;
+        WaitForSignal closed;
+        RewardClaim::Show(reward, closed);
+        co_await ArrivalPopups::End(typeid(PopupSubtitleMissionAllClear), closed);
+        if (UnseenRewards::First().items == reward.items) co_return;  // it was called off before it had opened
+    }
 }
 
 Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {

@@ -11,7 +11,7 @@
 #include "engine/interface/Image.h"
 #include "events/EventHelper.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameFlowController.h"
@@ -202,7 +202,7 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
             PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
         ASSERT_TRUE(WaitUntil([&] { return !check; }));
         EXPECT_EQ(Cards(), 1);
-        EXPECT_EQ(UnseenRewards::Show().size(), gifts);
+        EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
     }
 }
 
