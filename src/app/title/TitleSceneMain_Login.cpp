@@ -28,6 +28,7 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
@@ -77,6 +78,7 @@ void NameUserForTraceback() {
 }  // namespace
 
 Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
+    LoginUnderWay::isOpen = true;
     // A reply on the way here may have brought something of a player who has left.
     if (!LoadCachedState()) ServerModel::Instance().QorServerModel::Clear();
     ContentNetwork::Choose();
@@ -138,6 +140,7 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     }
     co_await Until([this] { return _isLoginToGameServiceServer; });
     co_await Co_CheckAccountStatus(staticsVersions);
+    LoginUnderWay::isOpen = false;
 
     ReportVisit();
     AppLogCollector::Instance().EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
