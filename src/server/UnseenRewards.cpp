@@ -124,9 +124,11 @@ static bool Names(std::string_view paid, std::string_view reason) {
 
 std::string PaidFor(std::string_view reason) {
     std::vector<std::string> items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (Names(reward->reason, reason) && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
-            items.push_back(reward->item_ids);
+    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
+        if (!Names(reward->reason, reason)) return false;
+        if (!ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
+        return true;
+    });
     return Text::Join(items, ",");
 }
 

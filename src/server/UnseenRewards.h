@@ -41,7 +41,7 @@ Reward Of(const std::string& source);
 Reward Part(const std::string& source, const std::string& items);
 Reward First();  // of all sources, the one that has waited longest
 
-// What the last answer has paid, by the server's reason, which may say more behind it: "coffeecave" is in
+// Takes what the server has paid from its last answer, by its reason. That may say more behind it: "coffeecave" is in
 // "coffeecave_rank".
 std::string PaidFor(std::string_view reason);
 

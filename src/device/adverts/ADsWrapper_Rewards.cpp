@@ -146,6 +146,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
                     {{ON_OPENED, AdvertGoods(placement).receipt}}, {}, [=](QorPopup& popup) {
                         static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
                     });
+            else PopupManager::Instance().SetWorldMapUI(PopupManager::Instance().topPopup());  // the offer has gone
             break;
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {

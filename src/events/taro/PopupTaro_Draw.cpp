@@ -12,6 +12,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/adverts/AdvertGoods.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
@@ -26,6 +27,7 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "world/hud/TopCoinUI.h"
 
 using EventHelper::Taro;

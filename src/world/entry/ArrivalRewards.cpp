@@ -71,18 +71,22 @@ bool IsDue(const std::string& receiptKey, const std::function<bool(const std::st
 }
 
 // It is the player's before they see it, for the day on which it fell due.
-Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey, std::string now) {
+void Pay(const std::string& items, int action, const std::string& receiptKey, const std::string& now) {
+    const OfflineValidationDataManager::OneChange change;
+    Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now), false);
+    UnseenRewards::Grant(receiptKey, action, items);
+}
+
+// Also one of an earlier arrival that was cut short.
+Routine Co_HandOver(std::string receiptKey, std::string title) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    {
-        const OfflineValidationDataManager::OneChange change;
-        Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now), false);
-        UnseenRewards::Grant(receiptKey, action, items);
-    }
-    const Parameters shown{{S_REWARD_ITEM_IDS, items},
+    const auto gift = UnseenRewards::Of(receiptKey);
+    if (!gift) co_return;
+    const Parameters shown{{S_REWARD_ITEM_IDS, gift.items},
                            {V_ITEM_APPEAR_POS, Vector3()},
                            {B_UPDATE_FROM_SERVER_DATA, true},
                            {S_TITLE, title},
-                           {ON_OPENED, UnseenRewards::Of(receiptKey).receipt}};
+                           {ON_OPENED, gift.receipt}};
     co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
 }
 
@@ -129,9 +133,8 @@ Routine ArrivalRewards::Co_CheckUpdateRewards() {
         return QORCommon::ChangeVersionToFloat(version) <
                QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
     };
-    if (!gift || !IsDue(key, isOlder)) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, key,
-                         QorBuildSettings::CLIENT_VERSION());
+    if (gift && IsDue(key, isOlder)) Pay(gift->items, GET_UPDATE_REWARD, key, QorBuildSettings::CLIENT_VERSION());
+    co_await Co_HandOver(key, "POPUP_UPDATE_REWARDS_TITLE");
 }
 
 Routine ArrivalRewards::Co_CheckDailyRewards() {
@@ -147,9 +150,8 @@ Routine ArrivalRewards::Co_CheckDailyRewards() {
         const auto taken = DateTime::Parse(text);
         return taken && taken->Date() < run->serverTimeLocalOrGmt().Date();
     };
-    if (!IsDue(key, isEarlierDay)) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD, key,
-                         run->serverTimeLocalOrGmt().ToText());
+    if (IsDue(key, isEarlierDay)) Pay(gift->items, GET_DAILY_REWARD, key, run->serverTimeLocalOrGmt().ToText());
+    co_await Co_HandOver(key, "POPUP_DAILY_REWARDS_TITLE");
 }
 
 Routine ArrivalRewards::Co_CheckNotice() {
@@ -198,14 +200,15 @@ Routine ArrivalRewards::Co_ProcessRewards() {
 
 // What follows a reward, such as the letters with endless hearts, comes before the next one.
 Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
+    std::string last;
     while (UnseenRewards::First()) {
         co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
         const auto reward = UnseenRewards::First();
-        if (!reward || isMapBusy()) co_return;
+        if (!reward || reward.source == last || isMapBusy()) co_return;  // the last was called off before it opened
+        last = reward.source;
         WaitForSignal closed;
         RewardClaim::Show(reward, closed);
         co_await ArrivalPopups::End(typeid(PopupSubtitleMissionAllClear), closed);
-        if (UnseenRewards::First().items == reward.items) co_return;  // it was called off before it had opened
     }
 }
 

@@ -1,4 +1,5 @@
 #include "server/UnseenRewards.h"
+#include "data/statics/rewards/RouletteReward.h"
 
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
@@ -109,8 +110,7 @@ protected:
         return item ? item->expiredTime : 0;
     }
     static void LookUntil(EKilled moment) {
-        const RoutineHandle arrival =
-            PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
+        PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
         const auto popup = [] { return PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); };
         ASSERT_TRUE(WaitUntil([&] { return popup() && popup()->IsOpened() && !popup()->IsAnimating(); }));
         Wait(0.7);

@@ -9,6 +9,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
 #include "events/EventRows.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/PopupValentine.h"
@@ -91,6 +92,27 @@ TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
     EXPECT_FALSE(feast.ServerAPI_reward(ROUND, 2));
     EXPECT_EQ(Model().user_attr->cash, cash + 10);
     EXPECT_FALSE(feast.IsRewardable(*round));
+}
+
+TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {
+    for (SkinCollect* feast :
+         {static_cast<SkinCollect*>(&Valentine::It()), static_cast<SkinCollect*>(&Wedding::It())}) {
+        SCOPED_TRACE(feast->Name());
+        feast->SetBackupData(ROUND, 3);
+        const int cash = Model().user_attr->cash;
+        const auto arrive = [&] {
+            Finish(feast->Co_CheckEvent(EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        };
+        arrive();
+        EXPECT_EQ(Model().user_attr->cash, cash) << "their popup hands them over";
+        feast->PreCheckedEvents.front()->end_date = DateTime::UtcNow().AddDays(-1);
+        feast->PreCheck(false);
+        arrive();
+        EXPECT_GT(Model().user_attr->cash, cash);
+        EXPECT_FALSE(RewardsAtArrival::Show().empty());
+        arrive();
+        EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    }
 }
 
 // Its rewards stand above and below the gauge in turns. The last one, a look, has no mark there.

@@ -206,6 +206,24 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
     }
 }
 
+TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {
+    for (int day = 1; day <= 5; ++day) {
+        Json calls = Json::Array().Add(Calls().taro({}, 7, true)).Add(Calls().taro_drawCard({}, 7, true));
+        std::optional<bool> isDrawn;
+        Calls().batch([&](bool isSuccess) { isDrawn = isSuccess; }, calls);
+        ASSERT_TRUE(WaitUntil([&] { return isDrawn.has_value(); }) && *isDrawn);
+        Later(TimeSpan::FromHours(24));
+    }
+    EXPECT_EQ(Cards(), 5);
+    for (const size_t gifts : {1, 0}) {
+        using enum EventHelper::EventBase::FlowStatus;
+        const RoutineHandle arrival =
+            PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
+        ASSERT_TRUE(WaitUntil([&] { return !arrival; }));
+        EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
+    }
+}
+
 TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
     Arrives();
     const auto lastNight = Top();
