@@ -98,6 +98,8 @@ TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {
     for (SkinCollect* feast :
          {static_cast<SkinCollect*>(&Valentine::It()), static_cast<SkinCollect*>(&Wedding::It())}) {
         SCOPED_TRACE(feast->Name());
+        EventHelper::EventInstances();  // resets them when it is first asked
+        feast->PreCheck(false);
         feast->SetBackupData(ROUND, 3);
         const int cash = Model().user_attr->cash;
         const auto arrive = [&] {
