@@ -77,7 +77,10 @@ Ref<AudioSource> QorSoundManager::Play(std::string_view clipId, std::string_view
     }
     auto free = std::find_if(_channels.begin(), _channels.end(),
                              [](const Channel& channel) { return !channel.source->IsPlaying() && !channel.isPaused; });
-    if (free == _channels.end()) return nullptr;
+    if (free == _channels.end()) {
+        if (!_channels.empty()) Log::Info(Text::Format("All channels are busy: {0} is not heard", clipId));
+        return nullptr;
+    }
 
     if (!clip->audioClip) clip->audioClip = LoadClip(*_groups.Find(groupId), *clip);
     free->clip = clip;

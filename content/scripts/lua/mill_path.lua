@@ -1,5 +1,6 @@
 together(camera.to(43, 29), pibbo.walk(40, 30), tobble.walk(40, 29))
 pibbo "Thistles. Stand back, I have a plan and one glove." "엉겅퀴잖아. 물러서, 나한테 계획이랑 장갑 한 짝이 있어."
+wait(0.3)
 meanwhile(pibbo.act("work1", 4))
 removeGroup "WEEDS"
 meanwhile(playProp("hedgehog", 45, 29, "idle1"))

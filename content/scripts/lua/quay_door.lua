@@ -1,4 +1,5 @@
 together(camera.to "DOOR", pibbo.walk "DOOR", tobble.walk(29, 32))
+pibbo.face "top_right"
 meanwhile(pibbo.act("work1", 3))
 sound "Story_Hammer"
 build "DOOR"

@@ -1,5 +1,6 @@
 together(camera.to "FRONT", pibbo.walk "FRONT", tobble.walk(29, 33))
 tobble "Nobody buys buns from a wall. We need an awning and a sign." "벽에서 빵을 살 사람은 없어. 차양이랑 간판이 필요해." {Background = "plan_bakery:LEFT"}
+wait(0.3)
 meanwhile(pibbo.act("work1", 3))
 sound "Story_Hammer"
 together(build "BAKERY", build "FRONT")

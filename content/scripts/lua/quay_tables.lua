@@ -1,5 +1,6 @@
 together(camera.to(28, 39), pibbo.walk(29, 37), tobble.walk(29, 36))
 pibbo "Tables out here, I think. With parasols, for the gulls." "여기에 테이블을 놓자. 갈매기 때문에 파라솔도 같이."
+wait(0.3)
 meanwhile(pibbo.act("work1", 2))
 buildGroup "TABLES"
 tamsin.run(28, 39)

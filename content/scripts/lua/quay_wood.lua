@@ -1,6 +1,7 @@
 together(camera.to "WOOD", pibbo.run(28, 38), tobble.walk(29, 36))
 pibbo "First the wood pile. I'll lift, you worry." "나무 더미부터 치우자. 내가 들 테니까 너는 걱정을 맡아."
 tobble.sad "I started worrying on the boat." "걱정은 배에서부터 하고 있었어."
+wait(0.3)
 meanwhile(pibbo.act("work1", 3))
 sound "Story_Hammer"
 effect("dust", 29, 38)

@@ -81,17 +81,20 @@ void PopupTalkBox::PlayScript(const Characters& inCharacterInfos, const Backgrou
                               float inScriptSpeed) {
     if (!ExtensionMethod::IsNullOrEmpty(inSoundName))
         _talkSound = SoundManager::Instance().PlayWithClipAtGroup(inSoundName);
-    _group->SetActive(false);
     _delayTime = inDelayTime;
     _scirptSpeed = inScriptSpeed > 0 ? inScriptSpeed : 1;
     _remainString = ProjectExtensions::Locale(inContents);
-    _textSubTitle->SetText(inSubTitle);
-    ShowSpeaker(inCharacterInfos, inTalkCharacterName);
+    const CharacterInfo* portrait = inCharacterInfos.Find(inTalkCharacterName);
+    const auto row = portrait ? Statics::Instance().character.Get(portrait->CharacterName) : nullptr;
+    const std::string speaker = ProjectExtensions::Locale(row ? row->name : inTalkCharacterName);
+    _isLeft = !portrait || TalkPortraits::IsLeft(portrait->PoistionIndex);
 
     _state = EState::PREPARING;
     Tween::Kill(*_txtContents);
     _typing.Stop();
-    _typing = StartRoutine(Co_Line(_portraits->Show(inCharacterInfos, inCharacterBGInfos)));
+    if (_group->IsActiveSelf()) FadeBubble();  // one that was cut short
+    const double secondsToSettle = _portraits->Show(inCharacterInfos, inCharacterBGInfos);
+    _typing = StartRoutine(Co_Line(secondsToSettle, speaker, inSubTitle));
 }
 
 void PopupTalkBox::Say(const std::string& character, const std::string& textKey, const std::string& voice) {
@@ -100,28 +103,33 @@ void PopupTalkBox::Say(const std::string& character, const std::string& textKey,
     PlayScript(cast, {}, character, "", textKey, voice, 0, 1);
 }
 
-void PopupTalkBox::ShowSpeaker(const Characters& characters, const std::string& speaker) {
-    const CharacterInfo* portrait = characters.Find(speaker);
-    const auto row = portrait ? Statics::Instance().character.Get(portrait->CharacterName) : nullptr;
-    _textTitle->SetText(ProjectExtensions::Locale(row ? row->name : speaker));
-    _isLeft = !portrait || TalkPortraits::IsLeft(portrait->PoistionIndex);
+// The last line's bubble keeps its speaker until it has gone.
+Routine PopupTalkBox::Co_Line(double secondsToSettle, std::string speaker, std::string subTitle) {
+    if (secondsToSettle > 0) co_await Seconds(secondsToSettle);
+    co_await Until([this] { return !_group->IsActiveSelf(); });
+    _textTitle->SetText(speaker);
+    _textSubTitle->SetText(subTitle);
     _tails[0]->SetActive(_isLeft);
     _tails[1]->SetActive(!_isLeft);
-}
-
-Routine PopupTalkBox::Co_Line(double secondsToSettle) {
-    if (secondsToSettle > 0) co_await Seconds(secondsToSettle);
     co_await CalcContentsText();
 }
 
+void PopupTalkBox::FadeBubble() {
+    const auto bubble = _group->GetComponent<CanvasGroup>();
+    Tween::Kill(*bubble);
+    Tween::Fade(*bubble, 0, SECONDS_TO_FADE).OnComplete([this] { _group->SetActive(false); });
+}
+
 Routine PopupTalkBox::CalcContentsText() {
+    const bool isFurtherPage = _group->IsActiveSelf();
+    Tween::Kill(*_group->GetComponent<CanvasGroup>());
     _state = EState::PREPARING;
     uiGroup->interactable = false;
     _txtContents->SetText("");
     _next->SetActive(false);
     _group->SetActive(true);
     const auto animator = GetComponent<Animator>();
-    animator->Play(_isLeft ? "TalkLeft" : "TalkRight");
+    animator->Play(Text::Format("Talk{0}{1}", _isLeft ? "Left" : "Right", isFurtherPage ? "Again" : ""));
     co_await Until([animator] { return !animator->IsPlaying(); });
     uiGroup->interactable = true;
 
@@ -173,7 +181,7 @@ void PopupTalkBox::Update() {
 }
 
 void PopupTalkBox::End() {
-    _group->SetActive(false);
+    FadeBubble();
     _state = EState::ENDED;
     OnEndDialogue.Raise();
 }

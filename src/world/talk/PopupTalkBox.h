@@ -69,11 +69,12 @@ protected:
     void LastClose() override;
 
 private:
-    static constexpr float SECONDS_A_LETTER = 0.05f;   // at speed 1
+    static constexpr float SECONDS_A_LETTER = 0.05f;  // at speed 1
+    static constexpr double SECONDS_TO_FADE = 0.1;
     static constexpr int TALK_BOX_SORTING_ORDER = 40;  // above the popup's own, and above all portraits
 
-    void ShowSpeaker(const Characters& characters, const std::string& speaker);
-    Routine Co_Line(double secondsToSettle);
+    Routine Co_Line(double secondsToSettle, std::string speaker, std::string subTitle);
+    void FadeBubble();
     Routine CalcContentsText();
     void FinishPage();
     void ShowNext();

@@ -76,6 +76,8 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     for (const char* button : {"BTN_Logout", "BTN_yes", "BTN_close"}) Touch(button);  // declines the retry
     EXPECT_EQ(QorVXP::SERVER_PID(), player);
     for (const char* button : {"BTN_Logout", "BTN_yes"}) Touch(button);
+    ASSERT_TRUE(Reaches("Title"));
+    Touch("BTN_confirm");  // says where the account can be chosen again
     ASSERT_TRUE(Reaches("Intro")) << Sight::Describe();
     EXPECT_NE(QorVXP::SERVER_PID(), player);
 

@@ -24,6 +24,7 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/special/ButterflyEffector.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cheese/CheeseBallEffector.h"
@@ -37,6 +38,9 @@
 #include "stage/items/InGameItemManager.h"
 
 COMPONENT(BlockEffector);
+
+static constexpr float GROWTH_PER_MATCH = 0.08f;
+static constexpr int GROWING_MATCHES = 5;
 
 BlockEffector::BlockEffector() = default;
 BlockEffector::~BlockEffector() = default;
@@ -159,12 +163,16 @@ Ref<EffectAnimation> BlockEffector::PlayAt(int index, EInGameEffect effect, cons
     return EffectPool::it().Play(effect, *_container, Coordinate::ToBlockPosition(index), state, degrees);
 }
 
+// Each match of a chain bursts a little larger than the one before.
 void BlockEffector::DisplayBlockRemovalEffect(int index, int type, int direction) {
     if (!EBlockTypeUtil::IsNormalBlock(type)) return;
     const auto effect = direction < 0 ? PlayAt(index, EInGameEffect::BLOCK_EXPLOSION, "FX1_block1_explode1")
                                       : PlayAt(index, EInGameEffect::BLOCK_EXPLOSION_WIDE, "FX1_block1_explode2_1",
                                                int(EDirectionUtil::DirectionToDegree(direction)) + 180);
-    if (effect) effect->SetTextureSheet(type);
+    if (!effect) return;
+    effect->SetTextureSheet(type);
+    const int matchesBefore = std::max(0, BlockRemovalManager::it().MatchComboCount() - 1);
+    effect->transform->SetLocalScale(1 + GROWTH_PER_MATCH * float(std::min(matchesBefore, GROWING_MATCHES)));
 }
 
 void BlockEffector::DisplaySpecialBlockRemovalEffect(int index, int type) {

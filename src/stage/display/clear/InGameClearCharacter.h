@@ -15,7 +15,7 @@ public:
     virtual void Init();  // it waits off the screen
     virtual void Clear() {}
     void Display(float delay) { StartRoutine(Co_Display(delay)); }
-    void DisplayDisappear(float tweenTime);
+    virtual void DisplayDisappear(float tweenTime);
 
     void Describe(Fields& field) override;
 

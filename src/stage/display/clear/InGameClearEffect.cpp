@@ -2,6 +2,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -111,7 +112,10 @@ Routine InGameClearEffect::Co_Close() {
     const std::vector<EventHelper::EventBase*> events = EventHelper::EventInstances();
     for (auto* event : events) co_await event->Co_CelebrateClear(this);
     if (_preCallback) _preCallback();
-    co_await Seconds(1);
+    co_await Seconds(0.3);
+    SinkCharacters();
+    Tween::Fade(*_starObject->GetComponent<CanvasGroup>(), 0, 0.3).Delay(0.4);  // with the points of a high-level stage
+    co_await Seconds(CHARACTERS_LEAVE_TIME);
     StageDisplay()->HideTopUI();
     co_await NextFrame();
     if (_callback) _callback();
@@ -130,7 +134,11 @@ void InGameClearEffect::ShowBarsBeforeRewards() {
 
 void InGameClearEffect::HideCharacters() {
     _starObject->gameObject->SetActive(false);
-    for (const auto& character : _characters) character->DisplayDisappear(0.7f);
+    SinkCharacters();
+}
+
+void InGameClearEffect::SinkCharacters() {
+    for (const auto& character : _characters) character->DisplayDisappear(CHARACTERS_LEAVE_TIME);
 }
 
 void InGameClearEffect::Hide() {

@@ -34,12 +34,14 @@ public:
 
 private:
     static constexpr float DELAY_FOR_PIBBO_IN = 1, DELAY_FOR_CLOSE = 5, DELAY_FOR_CLOSE_SKIPPED = 1;  // seconds
+    static constexpr float CHARACTERS_LEAVE_TIME = 0.7f;
     static constexpr int CASH_COUNT_FOR_EACH_SPECIAL_BLOCK_REMOVAL = 1;
 
     Routine Co_DisplayClear(std::function<void()> callback);
     Routine Co_DisplayComplete(bool isSkipped);
     Routine Co_Close();
     void ShowBarsBeforeRewards();
+    void SinkCharacters();
 
     Ref<InGameClearStar> _starObject;
     Ref<InGameClearQuenby> _quenbyObject;

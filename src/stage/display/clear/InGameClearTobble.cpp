@@ -1,5 +1,6 @@
 #include "stage/display/clear/InGameClearTobble.h"
 
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
@@ -44,13 +45,21 @@ void InGameClearTobble::Clear() { SoundManager::Instance().StopSFX("Result_Bill"
 
 void InGameClearTobble::OnArrived() {
     ShowSubRewards(EventRewardsOfThisClear());
-    StartRoutine(Co_ThrowBills());
+    _throwing = StartRoutine(Co_ThrowBills());
 }
 
 Routine InGameClearTobble::Co_ThrowBills() {
     co_await Seconds(BILL_PARTICLE_APEAR_TIME);
     _billParticle->SetActive(!_isDressed);
     SoundManager::Instance().PlaySFX("Result_Bill");
+}
+
+// The coins in the air still fall.
+void InGameClearTobble::DisplayDisappear(float tweenTime) {
+    InGameClearCharacter::DisplayDisappear(tweenTime);
+    _throwing.Stop();
+    if (const auto coins = _billParticle->GetComponent<ParticleSystem>()) coins->Stop();
+    SoundManager::Instance().StopSFX("Result_Bill");
 }
 
 void InGameClearTobble::ShowSubRewards(const std::vector<ClearReward>& rewards) {

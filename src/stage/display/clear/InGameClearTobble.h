@@ -10,6 +10,7 @@ class InGameClearTobble : public InGameClearCharacter {
 public:
     void Init() override;
     void Clear() override;
+    void DisplayDisappear(float tweenTime) override;
     void ShowSubRewards(const std::vector<ClearReward>& rewards);
 
     void Describe(Fields& field) override;
@@ -22,6 +23,7 @@ private:
     static constexpr float DRESSED_X = -200;
 
     Routine Co_ThrowBills();
+    RoutineHandle _throwing;
 
     Ref<GameObject> _billParticle;
     bool _isDressed = false;  // for an event; then he has no hand free

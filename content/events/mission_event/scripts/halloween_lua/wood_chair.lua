@@ -3,6 +3,7 @@ together(camera.to(53, 44), camera.zoom(0.1), pibbo.walk(50, 42), tobble.walk(49
          ferrow.walk(47, 43), pipwick.walk(48, 42), wendel.walk(56, 44))
 tobble "Everybody has a chair. Only Wendel hasn't." "다들 의자가 있는데 웬델만 없네."
 quenby.happy "He has now. I always have a chair." "이제 있어. 의자도 늘 있지."
+wait(0.3)
 meanwhile(quenby.act("work1", 2))
 build "HALLOWEEN_EVENT_OBJECT_PARTYCHAIR"
 wendel.happy "I looked for home all night, and then home came and found me." "밤새 집을 찾아다녔는데, 집이 먼저 나를 찾아왔어."

@@ -4,6 +4,7 @@ ferrow.enter(40, 47, "bottom_left")
 pipwick.enter(40, 48, "bottom_left")
 together(ferrow.walk(38, 47), pipwick.walk(36, 47))
 quenby.greedy "One pumpkin each! Scary faces outside, soup inside!" "호박은 하나씩! 겉은 무서운 얼굴, 속은 수프!"
+wait(0.3)
 meanwhile(pibbo.act("work1", 4))
 fadeOut("A lot of pumpkin later" "호박을 한참 파낸 뒤")
 showGroup("LANTERNS", "Complete_1")

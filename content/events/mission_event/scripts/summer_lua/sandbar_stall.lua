@@ -1,6 +1,7 @@
 -- The freezer works.
 together(camera.to "AREA_SUMMER01_ICESTALL", camera.zoom(0.15), quenby.run(39, 28), pibbo.walk(39, 25), tobble.walk(36, 28))
 quenby "Ice cream on bicycle wheels! If it rolls away, we run after it." "자전거 바퀴 달린 아이스크림 가게! 굴러가면 쫓아가면 돼."
+wait(0.3)
 meanwhile(quenby.act("work1", 3))
 build "AREA_SUMMER01_ICESTALL"
 choose "ICESTALL"
