@@ -126,7 +126,7 @@ void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::
     Server::Instance().wpayment_mycard_accept(onAnswered, code, Json::Parse(receipt), false);
 }
 
-// It can be paid all the same.
+// It can be paid all the same. The code stays until the server has looked through the open trades.
 void MycardManager::ReportAfterRecovery(const std::shared_ptr<Trade>& trade, EPurchaseResult failure) {
     Recover([trade, failure](bool) { trade->Report(trade->IsServed() ? EPurchaseResult::SUCCESS : failure); });
 }
@@ -151,7 +151,7 @@ void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
 std::vector<std::string> MycardManager::AuthCodeArr() const {
     std::vector<std::string> codes;
     for (const auto& [code, added] : _authCodeDic)
-        if (StoredTimes::HasPassed(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
+        if (StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
             codes.push_back(code);
     return codes;
 }

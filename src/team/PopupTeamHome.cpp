@@ -133,7 +133,7 @@ void PopupTeamHome::TakeFirstTeamGift() {
     const auto onTried = SimpleLoading::ShowUntil([](bool) {
         if (const auto gift = UnseenRewards::Of(GIFT)) PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
     });
-    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, [&] { Server::Instance().team_reward(onTried, false); });
+    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, Server::Instance().team_reward({}, true), onTried);
     else KeptCalls::SendAgain(onTried);
 }
 

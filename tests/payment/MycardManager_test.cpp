@@ -45,6 +45,7 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
         {EOutcome::BUY, "wpayment/cash/ticket", {Fault::ERROR, 9004}, NO_TICKET, 0, 0},
         {EOutcome::BUY, "wpayment/mycard/auth", {Fault::ERROR, 9101}, AUTH_FAIL, 0, 0},
         {EOutcome::BUY, ACCEPT, {Fault::STATUS, 503}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9004}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9101}, SUCCESS, 1, 1000},  // paid is paid, whatever was wrong there
@@ -80,12 +81,14 @@ TEST_F(CardPurchase, WhoBuysAgainAfterAFailurePaysOnce) {
         }
 }
 
-TEST_F(CardPurchase, ARefusedReceiptIsDeliveredByTheNextStart) {
+TEST_F(CardPurchase, ARefusedReceiptIsAskedAboutUntilTheServerHasSettledIt) {
     const int before = Coins();
-    for (const char* path : {ACCEPT, RECOVER}) Order(path, {Fault::ERROR, 9101});
+    Order(ACCEPT, {Fault::ERROR, 9004});
+    Order(RECOVER, {Fault::DROP});
     EXPECT_EQ(Buy(EOutcome::BUY), ACCEPT_FAIL);
     Kill();
     StartOn(MARKET::MYCARD);
+    EXPECT_TRUE(Cards().HasOpenTrades());
     EXPECT_EQ(Recover(), 1);
     EXPECT_EQ(CoinsOnServer(), before + 1000);
     EXPECT_FALSE(Cards().HasOpenTrades());

@@ -202,7 +202,7 @@ Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
         answered.Signal();
     };
     const Json view = Json::Object().Set("placement", reward->type).Set("goods", reward->item_ids);
-    VIEWS.Send(view, [&] { Server::Instance().advertise_reward(onTried, reward->id, false); });
+    VIEWS.Send(view, Server::Instance().advertise_reward({}, reward->id, true), onTried);
     co_await answered.Wait();
     *isConfirmed = counted.GetSignal();
     RefreshWorldMap();

@@ -116,6 +116,11 @@ int CoffeeCave::Points() const {
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
+int CoffeeCave::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().coffee_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int CoffeeCave::ClaimedRank() const {
     const auto entry = ServerModel::Instance().coffee_info;
     if (!entry || ExtensionMethod::IsNullOrEmpty(entry->rank)) return 0;
@@ -221,8 +226,8 @@ void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> ans
     StagePoints::Send(std::move(answered), calls);
 }
 
-void CoffeeCave::ClaimReward(int raceId, int rank, ServerCallback answered) const {
-    Server::Instance().coffee_reward(std::move(answered), raceId, rank, false);
+ServerDatas::Batch CoffeeCave::ClaimOfReward(int raceId, int rank) const {
+    return Server::Instance().coffee_reward({}, raceId, rank, true);
 }
 
 std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int raceId) {

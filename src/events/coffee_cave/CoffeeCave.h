@@ -51,9 +51,10 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     const char* RewardReason() const override { return "coffeecave"; }
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none
     std::shared_ptr<ServerStatics::PermanentEvent> GetHotTimeEvent() const;

@@ -35,9 +35,10 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     const char* RewardReason() const override { return "hero/reward"; }
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // Around a stage (Hero_Stage.cpp)
     void OnStartPopup(PopupInGameStart& popup) override;  // his gauge lies on the start button

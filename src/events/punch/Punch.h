@@ -34,9 +34,10 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     const char* RewardReason() const override { return "punch/reward"; }
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     void UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;

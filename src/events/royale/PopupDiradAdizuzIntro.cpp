@@ -241,7 +241,7 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         if (const auto prize = UnseenRewards::Of(OWN_GOAL)) OpenReward(prize);
         else _mayLeave = true;
     }));
-    CLAIMS.Send({}, [&] { Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false); });
+    CLAIMS.Send({}, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
 }
 
 // At most three times; who skips it has seen it.

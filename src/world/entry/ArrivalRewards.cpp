@@ -14,6 +14,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/Invitations.h"
+#include "data/OnceADay.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -63,24 +64,26 @@ std::optional<Gift> FindGift(int eventId, std::string_view errorWithoutItems) {
 }
 
 // Who has tampered with the receipt gets no more.
-bool IsDue(const std::string& receiptKey, const std::function<bool(const std::string& taken)>& isOver) {
-    const auto receipt = ServerModel::Instance().user_flag_set.Get(receiptKey);
+bool IsUpdateRewardDue() {
+    const auto receipt = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::UPDATE_REWARDS_VERSION);
     if (!receipt) return true;
-    const std::string taken = receipt->value.substr(0, receipt->value.find('_'));
-    return receipt->value == UserFlagExtension::Receipt(taken) && isOver(taken);
+    const std::string version = receipt->value.substr(0, receipt->value.find('_'));
+    return receipt->value == UserFlagExtension::Receipt(version) &&
+           QORCommon::ChangeVersionToFloat(version) <
+               QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
 }
 
 // It is the player's before they see it, for the day on which it fell due.
-void Pay(const std::string& items, int action, const std::string& receiptKey, const std::string& now) {
+void Pay(const std::string& items, int action, const std::string& source, const std::function<void()>& writeReceipt) {
     const OfflineValidationDataManager::OneChange change;
-    Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now), false);
-    UnseenRewards::Grant(receiptKey, action, items);
+    writeReceipt();
+    UnseenRewards::Grant(source, action, items);
 }
 
 // Also one of an earlier arrival that was cut short.
-Routine Co_HandOver(std::string receiptKey, std::string title) {
+Routine Co_HandOver(std::string source, std::string title) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    const auto gift = UnseenRewards::Of(receiptKey);
+    const auto gift = UnseenRewards::Of(source);
     if (!gift) co_return;
     const Parameters shown{{S_REWARD_ITEM_IDS, gift.items},
                            {V_ITEM_APPEAR_POS, Vector3()},
@@ -129,11 +132,11 @@ Routine ArrivalRewards::Co_CheckUpdateRewards() {
     const auto gift =
         FindGift(PermanentEventExtension::UPDATE_REWARD, "업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})");
     const std::string key = UserFlagExtension::UPDATE_REWARDS_VERSION;
-    const auto isOlder = [](const std::string& version) {
-        return QORCommon::ChangeVersionToFloat(version) <
-               QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
-    };
-    if (gift && IsDue(key, isOlder)) Pay(gift->items, GET_UPDATE_REWARD, key, QorBuildSettings::CLIENT_VERSION());
+    if (gift && IsUpdateRewardDue())
+        Pay(gift->items, GET_UPDATE_REWARD, key, [&] {
+            const std::string version = UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION());
+            Server::Instance().userflag_update({}, key, version, false);
+        });
     co_await Co_HandOver(key, "POPUP_UPDATE_REWARDS_TITLE");
 }
 
@@ -144,14 +147,9 @@ Routine ArrivalRewards::Co_CheckDailyRewards() {
         FindGift(PermanentEventExtension::DAILY_REWARDS, "데일리 아이템 아이디가 존재하지 않습니다.(ID : {0})");
     if (!gift) co_return;
 
-    const auto run = gift->run;
-    const std::string key = UserFlagExtension::DAILY_REWARDS_DATE + std::to_string(run->subevent_id);
-    const auto isEarlierDay = [run](const std::string& text) {
-        const auto taken = DateTime::Parse(text);
-        return taken && taken->Date() < run->serverTimeLocalOrGmt().Date();
-    };
-    if (IsDue(key, isEarlierDay)) Pay(gift->items, GET_DAILY_REWARD, key, run->serverTimeLocalOrGmt().ToText());
-    co_await Co_HandOver(key, "POPUP_DAILY_REWARDS_TITLE");
+    const OnceADay today = OnceADay::GiftOf(*gift->run);
+    if (!today.HasCome()) Pay(gift->items, GET_DAILY_REWARD, today.Key(), [&] { today.Note(); });
+    co_await Co_HandOver(today.Key(), "POPUP_DAILY_REWARDS_TITLE");
 }
 
 Routine ArrivalRewards::Co_CheckNotice() {

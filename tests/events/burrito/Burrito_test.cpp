@@ -231,7 +231,8 @@ TEST_F(BurritoRace, AGoalReachedInTheLastHourPaysWhoComesBackAfterTheRace) {
     ASSERT_TRUE(Clear());
     BenAdds(GOAL);
     const int coins = Coins();
-    for (const auto& [id, race] : Statics::Instance().permanent_event) race->end_date = DateTime::UtcNow().AddDays(-1);
+    for (const auto& [id, race] : Statics::Instance().permanent_event)
+        race->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
     EventHelper::PreCheck(false);
     for (const size_t rewards : {1, 0}) {
         Arrive();

@@ -107,7 +107,7 @@ TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {
         };
         arrive();
         EXPECT_EQ(Model().user_attr->cash, cash) << "their popup hands them over";
-        feast->PreCheckedEvents.front()->end_date = DateTime::UtcNow().AddDays(-1);
+        feast->PreCheckedEvents.front()->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
         feast->PreCheck(false);
         arrive();
         EXPECT_GT(Model().user_attr->cash, cash);

@@ -14,6 +14,7 @@
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "social/PopupHeartBox.h"
+#include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
@@ -49,9 +50,10 @@ void RewardClaim::Claim() const {
     if (rank == 0) return;
     const auto onTried = [self = *this](bool) {
         if (self.race.ClaimedRank() != 0) self.ShowPaid();
+        else if (KeptCalls::ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
     };
-    CLAIMS.Send(Json::Object().Set("event", race.EventId()).Set("round", raceId),
-                [&] { race.ClaimReward(raceId, rank, SimpleLoading::ShowUntil(onTried, 0)); });
+    const Json claim = Json::Object().Set("event", race.EventId()).Set("round", raceId);
+    CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 
 // Who leaves meanwhile sees their reward as well.
