@@ -8,7 +8,9 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
+#include "events/EventHelper.h"
 #include "events/EventRows.h"
+#include "events/rewards/PopupAngelReward.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
@@ -114,6 +116,28 @@ TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {
         EXPECT_FALSE(RewardsAtArrival::Show().empty());
         arrive();
         EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    }
+}
+
+TEST_F(Feasts, ALookThatWasEarnedInTimeIsPresentedAfterTheFeast) {
+    EventHelper::EventInstances();  // resets them when it is first asked
+    Wedding& feast = Wedding::It();
+    feast.PreCheck(false);
+    feast.SetBackupData(ROUND, 12);
+    feast.PreCheckedEvents.front()->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
+    feast.PreCheck(false);
+    const auto look = Look("EVENT_AREA01_BIGTREE_WEDDING");
+    for (const std::string& bundle : {std::string("angel_reward"), look->icon_assetbundle_id}) InstallBundle(bundle);
+    for (const bool isPresented : {true, false}) {
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(
+            feast.Co_CheckEvent(EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        const auto present = [] { return PopupManager::Instance().GetPopup<PopupAngelReward>(); };
+        EXPECT_EQ(WaitUntil([&] { return present() && !present()->IsAnimating(); }, 2), isPresented);
+        EXPECT_TRUE(SkinCollect::HasSkin(*look));
+        EXPECT_TRUE(WaitUntil([&] {
+            if (present()) present()->OnAndroidBackbutton();
+            return !arrival;
+        }));
     }
 }
 
