@@ -12,6 +12,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
+#include "storage/Stored.h"
 
 static constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
 

@@ -22,7 +22,6 @@
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/LateRewards.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/Spring.h"
@@ -35,7 +34,9 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalRewards.h"
 
 namespace EventHelper {
 
@@ -170,7 +171,7 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
     const std::vector<EventBase*> events = EventInstances();
     for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
-    co_await LateRewards::Co_Show();
+    co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
     co_await CheckOfferFlow(skipConditionFunc);
 
     // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever. Each
@@ -200,7 +201,14 @@ using OneChange = OfflineValidationDataManager::OneChange;
 
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated) {
     const OneChange change(false);
-    for (EventBase* event : EventInstances()) event->UpdateClear(jsonCalls, afterUpdated);
+    for (EventBase* event : EventInstances())
+        InGameDataManager::it().AddClearReward(event->EventId(), event->UpdateClear(jsonCalls, afterUpdated));
+}
+
+void UpdateLastMovesBatch(Json& jsonCalls) {
+    const OneChange change(false);
+    for (EventBase* event : EventInstances())
+        InGameDataManager::it().AddClearReward(event->EventId(), event->UpdateLastMoves(jsonCalls));
 }
 
 void UpdateFailBatch(Json& jsonCalls) {

@@ -24,7 +24,8 @@ public:
     // The points of the stages.
     int GetPoint() const;  // for clearing the present one
     bool IsCollectablePoint(bool afterUpdated) const;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
     // The calls that hand in what waits and fetch how the team and the player stand. StagePoints sends them.
     void AddRefreshCalls(Json& calls, int raceId);
@@ -46,13 +47,13 @@ public:
     void UpdateUserFlagData();  // it is as things stand now
 
     // Asks for the reward. Once it is paid it waits for the popup, which shows how far the burrito has come.
+    static constexpr const char* REWARD = "burrito/reward";  // of UnseenRewards
     Routine Co_ClaimReward(int raceId);
     Parameters ForPopup();  // of PopupTeamBurrito
 
     void AddPreparingCalls(Json& calls) override;
     bool ActsInStage() const override;
     Owned<InGameEventController> MakeStageController() const override;
-    std::optional<ClearReward> RewardAtClear() const override;
 
     void OnJoinTeam(int teamId) override;
     void OnLeaveTeam() override { ResetUserData(); }
@@ -70,7 +71,9 @@ private:
         bool operator==(const Seen&) const = default;
     };
     static std::optional<Seen> ReadSeen();
+    static void Write(const Seen& now);
     std::optional<Seen> SeenInThisRace() const;
+    Routine Co_SettleLastRace();
 
     void AddPoints(Json& calls, int raceId, int points);
 };

@@ -4,7 +4,6 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Stage.h"
@@ -60,11 +59,6 @@ void CoffeeCave::OnRunningOnMap() {
         if (WorldMapManager::Instance()) WorldMapManager::Instance()->ResetTimeEvent();
     });
     Server::Instance().coffee(onAnswered, race, false);
-}
-
-std::optional<ClearReward> CoffeeCave::RewardAtClear() const {
-    if (Get(true, true).empty()) return std::nullopt;
-    return ClearReward{GetClearBeanCount(), 0, FACTS.bundle, "icon_bean164x164", ""};
 }
 
 // The cellar
@@ -132,19 +126,6 @@ std::string CoffeeCave::PrizeOf(int rank) const {
     for (const auto& [id, row] : Statics::Instance().coffee_cave)
         if (row->MyType() == ServerStatics::CoffeeCave::EType::rank && row->condition == rank) return row->reward;
     return {};
-}
-
-std::vector<std::string> CoffeeCave::PaidItems() {
-    std::vector<std::string> items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (Text::Contains(reward->reason, "coffeecave") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
-            items.push_back(reward->item_ids);
-    return items;
-}
-
-std::string CoffeeCave::PaidPrize() const {
-    const auto items = PaidItems();
-    return items.empty() ? GroupRace::PaidPrize() : Text::Join(items, ",");
 }
 
 int CoffeeCave::PrevRank(int race) const { return PopupCoffeeCave::SEEN.In(race).rank; }
@@ -237,9 +218,7 @@ void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> ans
     StagePoints::Send(std::move(answered), calls);
 }
 
-// What it pays stands in its answer.
 ServerDatas::Batch CoffeeCave::ClaimOfReward(int raceId, int rank) const {
-    ServerModel::Instance().reward_list.clear();
     return Server::Instance().coffee_reward({}, raceId, rank, true);
 }
 
@@ -254,18 +233,21 @@ void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
     if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
 }
 
-void CoffeeCave::UpdateClear(Json& outJson, bool) {
-    const auto races = Get(true, true);
-    if (!races.empty()) AddBeans(outJson, races.front()->subevent_id, GetClearBeanCount());
+std::optional<ClearReward> CoffeeCave::UpdateClear(Json& outJson, bool) {
+    const auto race = RoundOfStage(true);
+    if (!race) return std::nullopt;
+    const int beans = GetClearBeanCount();
+    AddBeans(outJson, *race, beans);
+    return ClearReward{beans, 0, FACTS.bundle, "icon_bean164x164", ""};
 }
 
 void CoffeeCave::UpdateFail(Json& outJson, bool) {
-    const auto races = Get(true, false);
+    const auto race = RoundOfStage();
     const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
-    if (races.empty() || beans < 1) return;
+    if (!race || beans < 1) return;
     IndicatorUI::Show(IndicatorText::INDICATOR_COFFEE_CAVE_FAIL, {{IndicatorParam::item_count, Text::From(beans)}},
                       0.75f);
-    AddBeans(outJson, races.front()->subevent_id, beans);
+    AddBeans(outJson, *race, beans);
 }
 
 }  // namespace EventHelper

@@ -34,7 +34,6 @@ public:
     enum class E_REWARD_TYPE { normal_clear, hard_clear, daily_attend, stage_fail };
     static int GetRewardBeanCount(E_REWARD_TYPE type);
     static int GetClearBeanCount();  // for the stage at hand
-    std::optional<ClearReward> RewardAtClear() const override;
     bool HasBanner() const override;
     void OnRunningOnMap() override;
 
@@ -53,9 +52,7 @@ public:
     int ClaimedRank() const override;
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
-    static std::vector<std::string> PaidItems();  // as the last answer lists them
-    std::string PaidPrize() const override;
-    bool HasPaid() const override { return !PaidItems().empty() || GroupRace::HasPaid(); }
+    const char* RewardReason() const override { return "coffeecave"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none
@@ -72,7 +69,7 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;

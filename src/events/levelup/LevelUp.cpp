@@ -47,11 +47,18 @@ int LevelUp::FullCount() {
     return count;
 }
 
-void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
-    const auto rounds = Get(afterUpdated);
-    if (rounds.empty()) return;
-    const int round = rounds.front()->subevent_id, count = GetProgressData(round);
-    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true));
+std::vector<int> LevelUp::EarnedIn(const Round& round) const {
+    std::vector<int> earned;
+    for (const auto& [id, reward] : Statics::Instance().levelup_reward)
+        if (reward->target_stage <= GetProgressData(round.subevent_id)) earned.push_back(reward->id);
+    return earned;
+}
+
+std::optional<ClearReward> LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto round = RoundOfStage(afterUpdated);
+    const int count = round ? GetProgressData(*round) : FullCount();
+    if (count < FullCount()) outJson.Add(SetProgressData(*round, count + 1, true));
+    return std::nullopt;
 }
 
 void LevelUp::AddPullCalls(Json& calls) {
@@ -80,6 +87,7 @@ EventBase::FlowStatus LevelUp::WorldMapFlowReason() const {
 }
 
 Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
     const auto rounds = Get(false);
     if (reason != FlowStatus::Intro || rounds.empty()) co_return;
     if (skipProcess() || GetProgressData(rounds.front()->subevent_id) > 0) co_return;

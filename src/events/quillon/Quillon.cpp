@@ -9,7 +9,6 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -23,12 +22,12 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -66,19 +65,9 @@ bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBa
 
 // A claim notes the round of its battery, or that it is for a quest.
 static constexpr int QUEST = 0;
-static constexpr const char* REWARDS = "quillon/reward";
 
-// By the last answer.
-static std::string PaidItems() {
-    std::vector<std::string> items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (Text::Contains(reward->reason, "quillon/quest_reward") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
-            items.push_back(reward->item_ids);
-    return Text::Join(items, ",");
-}
-
-static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
+static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, bool isCarriedOut) {
+    if (isCarriedOut) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor("quillon/quest_reward"));
     else if (round.AsInt() != QUEST && round.AsInt() == Quillon::It().GetRaceId())
         Quillon::It().SetBackupData(round.AsInt(), 1);
 });
@@ -217,8 +206,6 @@ void Quillon::ClaimBattery(int round, ServerCallback onTried) {
     CLAIMS.Send(round, Server::Instance().quillon_reward({}, round, true), std::move(onTried));
 }
 
-std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }
-
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;
     QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
@@ -250,15 +237,38 @@ void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, 
                      {.event = EVENT_ID, .round = version, .progress = waiting});
 }
 
-// What a stage was worth.
-void Quillon::CountStage(PlayResult playResult, bool afterUpdated, Json& outJson) {
-    if (const auto rounds = Get(true, afterUpdated); !rounds.empty())
-        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), playResult, outJson);
+// What a stage was worth
+
+std::shared_ptr<ServerStatics::PermanentEvent> Quillon::RowOfStage(bool isClearTime) const {
+    const auto round = RoundOfStage(isClearTime);
+    for (const auto& [id, row] : Statics::Instance().permanent_event)
+        if (round && row->event_id == EVENT_ID && row->subevent_id == *round) return row;
+    return nullptr;
 }
 
-void Quillon::UpdateClear(Json& outJson, bool afterUpdated) { CountStage(PlayResult::Clear, afterUpdated, outJson); }
-void Quillon::UpdateFail(Json& outJson, bool) { CountStage(PlayResult::Fail, false, outJson); }
-void Quillon::UpdateExit(Json& outJson) { CountStage(PlayResult::Exit, false, outJson); }
+std::optional<ClearReward> Quillon::UpdateClear(Json& outJson, bool afterUpdated) {
+    QuillonQuestManager& quests = QuillonQuestManager::It();
+    _countedPoints = 0;
+    if (const auto round = RowOfStage(afterUpdated))
+        _countedPoints = quests.UpdatePoint_MainStream(*round, PlayResult::Clear, outJson);
+    return std::nullopt;
+}
+
+std::optional<ClearReward> Quillon::UpdateLastMoves(Json& outJson) {
+    if (const auto round = RowOfStage(true))
+        QuillonQuestManager::It().UpdatePoint_LastMoves(*round, _countedPoints, outJson);
+    return std::nullopt;
+}
+
+void Quillon::UpdateFail(Json& outJson, bool) {
+    if (const auto round = RowOfStage(false))
+        QuillonQuestManager::It().UpdatePoint_MainStream(*round, PlayResult::Fail, outJson);
+}
+
+void Quillon::UpdateExit(Json& outJson) {
+    if (const auto round = RowOfStage(false))
+        QuillonQuestManager::It().UpdatePoint_MainStream(*round, PlayResult::Exit, outJson);
+}
 
 // The map
 

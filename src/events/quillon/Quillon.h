@@ -63,11 +63,10 @@ public:
     Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
     void OnQuestKnown();                                           // the server has told which one there is
 
-    // For a finished quest, and for the battery that a stage has used up. Whoever shows what was paid takes it, as item
-    // ids; the map shows what comes too late for that.
+    // For a finished quest, and for the battery that a stage has used up. What was paid waits in UnseenRewards.
     static void ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried);
     void ClaimBattery(int round, ServerCallback onTried);
-    static std::string TakeRewards();
+    static constexpr const char* REWARDS = "quillon/reward";
 
     // Points wait in the player's flags until StagePoints::Send takes them to the server.
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
@@ -89,17 +88,20 @@ public:
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override;
 
 private:
     using PlayResult = QuillonQuestManager::PlayResult;
-    void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
+    // The row of the round for which a stage counts. Null for none.
+    std::shared_ptr<ServerStatics::PermanentEvent> RowOfStage(bool isClearTime) const;
     std::string EventKeys() const;
     Routine Co_FetchQuest(int race, bool isLocalTime);
 
     bool _isOfflineMode = false;
+    int _countedPoints = 0;                          // of this stage's clear
     std::optional<std::string> _questBeforeRequest;  // while nobody knows whether another one has come
 };
 

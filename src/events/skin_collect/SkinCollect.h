@@ -83,14 +83,16 @@ public:
     void LogReward(int race_id, const std::string& reward, bool sendingDirect) const;
 
     bool ActsInStage() const override;  // with the gauge that makes its blocks, if its points are some
-    std::optional<ClearReward> RewardAtClear() const override;
 
     bool WorldMapKickCondition_IntermediateReward() const override;
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
 protected:
+    std::vector<int> EarnedIn(const Round& round) const override;  // but for looks
+
     // The last look of each world: "GROUP,SKIN|GROUP,SKIN".
     virtual std::string FinalRewardSkinInfo() const { return {}; }
     virtual void DressButtons() const {}  // at each arrival, when they are plain
@@ -106,10 +108,14 @@ private:
     IsSeen PopupSeen() const { return {"POPUP_" + Name(), EKeyOf::ONE_EVENT}; }
     IsSeen StorySeen(int worldSeason) const;
 
+    std::optional<ClearReward> Count(std::optional<int> race);
+    int _counted = 0;  // of its blocks in this stage
+
     bool IsTownDressed() const;
     void SetTownDressed(bool isDressed);
     Routine Co_Dress(ServerStatics::PermanentEvent e);
     Routine Co_TidyUp();
+    Routine Co_PresentLateLook(std::function<bool()> skipProcess);
     Routine Co_Introduce(ServerStatics::PermanentEvent e, std::function<bool()> skipProcess);
 };
 

@@ -20,6 +20,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameComboFinderData.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -32,12 +33,6 @@ static constexpr const char* DEFAULT_CASH_PRICES =
 static int CountIn(const std::map<int, int>& counts, int key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
-}
-
-int InGameDataManager::Stored(const char* key) { return LocalDataManager::Instance().GetUserData<int>(key); }
-
-void InGameDataManager::Store(const char* key, int value, bool save) {
-    LocalDataManager::Instance().SetUserData<int>(key, value, save);
 }
 
 void InGameDataManager::Init() {
@@ -62,16 +57,18 @@ void InGameDataManager::ReceiveEvent(EObserverEventKey key, const Parameters& pa
 void InGameDataManager::OnStageStarted() {
     _startTime = Time::real;
     _playTime = _leaveTime = _lastTimeLeaveOut = 0;
+    _areGoalsMet = false;
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     CountAttempt();
+    Attempt::OnStageShown();
     for (auto* event : EventHelper::EventInstances()) event->OnStageStarted();
 }
 
-// The last one, when the game was closed in it. StageAttempt counts the new one once it is playable.
+// The last one, when the game was closed in it. Attempt counts the new one once it is playable.
 void InGameDataManager::CountAttempt() {
     const int tries = GetStageTryCount(), failures = GetStageFailCount();
     if (tries <= failures + GetStageQuitCount()) return;
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, tries - failures);
+    ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT.Set(tries - failures);
     SetRankingEventLocalData(false);
 }
 
@@ -99,6 +96,19 @@ static int TurnsOrSecondsLeft() {
 void InGameDataManager::SetRemainTurnOnClear() {
     _play.remainAtClear = TurnsOrSecondsLeft();
     _play.usedAtClear = IsTurnStage() ? InGameController::Instance().TurnCounter()->UsedTurn() : 0;
+}
+
+void InGameDataManager::AddClearReward(int eventId, const std::optional<ClearReward>& reward) {
+    if (!reward) return;
+    const auto [place, isNew] = _play.clearRewards.try_emplace(eventId, *reward);
+    if (isNew) return;
+    place->second.count += reward->count;
+    place->second.bonusCount += reward->bonusCount;
+}
+
+std::optional<ClearReward> InGameDataManager::GetClearReward(int eventId) const {
+    const auto found = _play.clearRewards.find(eventId);
+    return found == _play.clearRewards.end() ? std::nullopt : std::optional(found->second);
 }
 
 void InGameDataManager::SetRemainTurnOnSkip() { _play.remainAtSkip = TurnsOrSecondsLeft(); }
@@ -175,52 +185,53 @@ int InGameDataManager::GetUsedCashAmount() const {
 
 // What outlives the attempt
 
-int InGameDataManager::GetStageTryCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT); }
-int InGameDataManager::GetStageFailCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT); }
-int InGameDataManager::GetStageQuitCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT); }
+int InGameDataManager::GetStageTryCount() const { return ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT.Get(); }
+int InGameDataManager::GetStageFailCount() const { return ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT.Get(); }
+int InGameDataManager::GetStageQuitCount() const { return ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT.Get(); }
 
 void InGameDataManager::ForgetAttempts() {
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, 0, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT, 0, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, 0, false);
+    const LocalDataManager::OneChange change;
+    ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT.Set(0);
+    ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT.Set(0);
+    ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT.Set(0);
     ClearInducePopupOfferedTime();
 }
 
 int InGameDataManager::GetInducePopupOfferedTime() const {
-    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT);
+    return ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT.Get();
 }
 
 void InGameDataManager::UpdateInducePopupOfferedTime() {
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT, GetInducePopupOfferedTime() + 1);
+    ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT.Set(GetInducePopupOfferedTime() + 1);
 }
 
 void InGameDataManager::ClearInducePopupOfferedTime() {
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT, 0);
+    ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT.Set(0);
 }
 
-int InGameDataManager::GetUsedAxItemCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT); }
+int InGameDataManager::GetUsedAxItemCount() const { return ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT.Get(); }
 
 void InGameDataManager::AddUsedAxItemCount() {
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT, GetUsedAxItemCount() + 1);
+    ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT.Set(GetUsedAxItemCount() + 1);
 }
 
-void InGameDataManager::RemoveUsedAxItemData() { Store(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT, 0); }
+void InGameDataManager::RemoveUsedAxItemData() { ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT.Set(0); }
 
 int InGameDataManager::GetWinningStreakCount() {
     const int season = ServerModel::Instance().highLevelSeason;
-    if (Stored(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID) != season) {
-        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID, season, false);
-        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, 0);
+    if (ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID.Get() != season) {
+        ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID.Set(season);
+        ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT.Set(0);
     }
-    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT);
+    return ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT.Get();
 }
 
 void InGameDataManager::SetRankingEventLocalData(bool isCleared) {
     if (!InGameStarter::IsHighLevel()) return;
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, isCleared ? GetWinningStreakCount() + 1 : 0);
+    ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT.Set(isCleared ? GetWinningStreakCount() + 1 : 0);
 }
 
 void InGameDataManager::UpdateWinCountValidation() {
     if (GetStageTryCount() > GetStageQuitCount() + GetStageFailCount())
-        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, 0);
+        ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT.Set(0);
 }

@@ -18,26 +18,21 @@
 #include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 
-static std::string StoredText(const char* key) { return LocalDataManager::Instance().GetUserData<std::string>(key); }
-
-// Saved with the number that follows it.
-static void StoreText(const char* key, std::string text) {
-    LocalDataManager::Instance().SetUserData<std::string>(key, std::move(text), false);
-}
-
 // The clear
 
 void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount) {
     if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
-    StoreText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID, stageId);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID, _currentEpId, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT, cashCount);
+    const LocalDataManager::OneChange change;
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set(stageId);
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(_currentEpId);
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
 }
 
 void InGameDataManager::RemoveClearInfoCache() {
-    StoreText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID, "");
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID, 0, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT, 0);
+    const LocalDataManager::OneChange change;
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set("");
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(0);
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(0);
 }
 
 bool InGameDataManager::HasCachedClearInfo() const {
@@ -45,15 +40,15 @@ bool InGameDataManager::HasCachedClearInfo() const {
 }
 
 std::string InGameDataManager::GetCashedClearInfoStageId() const {
-    return StoredText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID);
+    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Get();
 }
 
 int InGameDataManager::GetCashedClearInfoEpId() const {
-    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID);
+    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Get();
 }
 
 int InGameDataManager::GetCachedClearInfoCashCount() const {
-    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT);
+    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Get();
 }
 
 // The tube run

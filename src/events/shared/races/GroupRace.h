@@ -27,10 +27,9 @@ public:
     virtual int FindRank() const { return FoundRank() = RankOfPlayer(GetSortedUsers()); }  // anew
 
     // The result
-    virtual std::string PrizeOf(int rank) const = 0;                          // item ids; "" for none
-    virtual std::string PaidPrize() const { return PrizeOf(ClaimedRank()); }  // for the settled place
+    virtual std::string PrizeOf(int rank) const = 0;  // item ids; "" for none
+    virtual const char* RewardReason() const = 0;     // of what a claim has paid (server/UnseenRewards.h)
     virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
-    virtual bool HasPaid() const { return ClaimedRank() != 0; }  // as the answer to a claim tells
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
     virtual ServerDatas::Batch ClaimOfReward(int raceId, int rank) const = 0;
@@ -43,7 +42,8 @@ public:
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
     void OnStagePlayable(Json& calls) override;  // whoever closes the game there loses their power
-    void OnUnreportedClear() override;           // but not who had won
+
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;  // takes the points of the clear to the server
 
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;

@@ -8,6 +8,7 @@
 #include "events/shared/NextStage.h"
 #include "events/shared/races/GroupRace.h"
 #include "events/shared/races/SeenStanding.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -47,7 +48,7 @@ protected:
     // The first look at a race notes nothing, so the second shows the whole climb once more.
     EventHelper::Standing ReplaceFromSecondLook(const EventHelper::SeenStanding& seen, EventHelper::Standing now) const;
 
-    virtual void ShowReward();  // and finishes
+    virtual void ShowReward(const UnseenRewards::Reward& prize);  // and finishes
     void Finish();
 
     void PrevOpen() override;
