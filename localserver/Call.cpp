@@ -4,7 +4,6 @@
 #include "localserver/Database.h"
 #include "localserver/Gains.h"
 #include "localserver/Inventory.h"
-#include "localserver/StoredTimes.h"
 
 namespace Local {
 
@@ -68,10 +67,7 @@ std::vector<std::string> Call::List(std::string_view name) const {
 }
 
 Player* Call::FindCaller() {
-    if (!_caller) {
-        _caller = Player::WithUserId(database, OptionalText(_callerArgument));
-        if (_caller) StoredTimes::Correct(*this, *_caller);
-    }
+    if (!_caller) _caller = Player::WithUserId(database, OptionalText(_callerArgument));
     return _caller && _caller->device == device && _caller->status != Player::NEIGHBOUR ? &*_caller : nullptr;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/files/Crypto.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/StoredTimes.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -15,10 +16,20 @@ static const char* const REPLY_TABLES = R"(
     CREATE INDEX IF NOT EXISTS replies_by_device ON replies (device);
 )";
 
+// Databases that were made before 2027 lack these columns.
+static void AddLaterColumns(Database& database) {
+    if (database.First("SELECT 1 FROM pragma_table_info('replies') WHERE name = 'player'")) return;
+    database.RunAll(R"(
+        ALTER TABLE replies ADD COLUMN player TEXT NOT NULL DEFAULT '';
+        ALTER TABLE replies ADD COLUMN is_kept INTEGER NOT NULL DEFAULT 0;
+    )");
+}
+
 Dispatcher::Dispatcher(Database& database, const Tables& tables, std::uint64_t seed)
     : _database(database), _tables(tables), _random(seed) {
     Database::Transaction transaction(database);
     for (const char* statements : {Player::TABLES, Call::TABLES, REPLY_TABLES}) database.RunAll(statements);
+    AddLaterColumns(database);
     for (const Feature* feature : Feature::All()) {
         database.RunAll(feature->tables);
         for (const Feature::Row& row : feature->calls)
@@ -32,8 +43,21 @@ Dispatcher::Dispatcher(Database& database, const Tables& tables, std::uint64_t s
     transaction.Commit();
 }
 
+// What the machine's clock has spoiled is mended before the call is carried out, since a refused call takes all of its
+// changes back.
+void Dispatcher::CorrectTimes(const Post& post, DateTime now) {
+    Database::Transaction transaction(_database);
+    const char* name = post.arguments.Find("user_id") ? "user_id" : "sender_id";
+    const auto player = Player::WithUserId(_database, post.arguments.Get(name));
+    if (!player) return;
+    Request request{_database, _tables, _random, post.device, now};
+    StoredTimes::Correct(Call(request, post.path, {}), *player);
+    transaction.Commit();
+}
+
 Json Dispatcher::Answer(const Post& post, DateTime now) {
     try {
+        CorrectTimes(post, now);
         Json reply = CarryOutOnce(post, now);
         if (const Json asked = reply["statics"])
             reply.Set("statics", asked.IsObject() ? _tables.DifferingFrom(asked, now) : _tables.OfTheCalendar(now));
@@ -52,6 +76,11 @@ Json Dispatcher::ErrorReply(const Refusal& refusal) {
     return Json::Object().Set("error", error);
 }
 
+// Uploads have an index. And it doesn't matter when a log is there twice.
+static bool KnowsRepetitions(const std::string& path) {
+    return path.starts_with("offline/") || path.starts_with("logs/");
+}
+
 // The game retries with the same bytes, and its HTTP library does so by itself when a kept connection closes.
 Json Dispatcher::CarryOutOnce(const Post& post, DateTime now) {
     Database::Transaction transaction(_database);
@@ -65,15 +94,21 @@ Json Dispatcher::CarryOutOnce(const Post& post, DateTime now) {
     if (post.path == "batch") RunBatch(request, post.arguments.Get("batch_list"));
     else Run(request, post.path, post.arguments);
 
-    if (transaction.HasChanges()) {
-        _database.Run("INSERT INTO replies (device, request, reply) VALUES (?, ?, ?)",
-                      {post.device, hash, request.reply.Write()});
-        _database.Run("DELETE FROM replies WHERE id IN "
-                      "(SELECT id FROM replies WHERE device = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
-                      {post.device, KEPT_REPLIES});
-    }
+    if (transaction.HasChanges() && !KnowsRepetitions(post.path)) Store(post, hash, request.reply);
     transaction.Commit();
     return request.reply;
+}
+
+// A call that is marked as kept waits on the device until it is answered, and the next one of that player waits behind
+// it. So the reply to the last one stays for as long as it takes, and goes when the next one comes.
+void Dispatcher::Store(const Post& post, const std::string& hash, const Json& reply) {
+    const std::string player = post.arguments.Get("user_id");
+    const std::int64_t isKept = post.arguments.Has("kept") ? 1 : 0, places = isKept ? 1 : STORED_REPLIES;
+    _database.Run("INSERT INTO replies (device, player, is_kept, request, reply) VALUES (?, ?, ?, ?, ?)",
+                  {post.device, player, isKept, hash, reply.Write()});
+    _database.Run("DELETE FROM replies WHERE id IN (SELECT id FROM replies "
+                  "WHERE device = ? AND player = ? AND is_kept = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+                  {post.device, player, isKept, places});
 }
 
 // The game may ask again days later, and have played on since. So the player's records come as they are now.

@@ -29,10 +29,11 @@ public:
     static Json ErrorReply(const Refusal& refusal);
 
 private:
-    // For each device. The game repeats one call at a time, ahead of all but logins, logs and the like.
-    static constexpr int KEPT_REPLIES = 64;
+    static constexpr int STORED_REPLIES = 64;  // for each device of a player, beside the one to a kept call
 
+    void CorrectTimes(const Post& post, DateTime now);
     Json CarryOutOnce(const Post& post, DateTime now);
+    void Store(const Post& post, const std::string& hash, const Json& reply);
     std::optional<Json> Repeat(const Post& post, const std::string& hash);
     void RunBatch(Request& request, const std::string& list);
     void Run(Request& request, const std::string& path, Arguments arguments);

@@ -13,7 +13,7 @@ class Player;
 // src/data/model/StoredTimes.cpp.
 namespace StoredTimes {
 
-void Correct(const Call& call, const Player& player);
+void Correct(const Call& call, const Player& player);  // ahead of each of their calls
 
 }  // namespace StoredTimes
 

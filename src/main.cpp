@@ -136,6 +136,7 @@ static std::optional<Local::Fault> FaultFor(Outage& outage, const Local::GameSer
         case Outage::EFailure::NEVER_ARRIVES: return Fault{Fault::DROP};
         case Outage::EFailure::LOST: return Fault{Fault::LOSE_REPLY};
         case Outage::EFailure::REFUSED: return Fault{Fault::ERROR, Local::Refusal::NOT_ALLOWED};
+        case Outage::EFailure::SERVER_FAILS: return Fault{Fault::STATUS, 500};
     }
     return std::nullopt;
 }

@@ -8,6 +8,7 @@
 #include "localserver/Inbox.h"
 #include "localserver/StoredTimes.h"
 #include "localserver/Tables.h"
+#include "localserver/Uploads.h"
 
 namespace Local {
 
@@ -176,7 +177,10 @@ void Enter(Call& call, const Player& player) {
 // Who is bound to another device learns that, and nothing else: with its id one could play as them.
 void Welcome(Call& call, Player player) {
     call.Answer("registered", player.device.empty());
-    if (player.device.empty()) player.device = call.device;
+    if (player.device.empty()) {
+        player.device = call.device;
+        UploadsOf(player, call.device).MoveHere();
+    }
     player.Save();
     const bool isHere = player.device == call.device;
     if (isHere) Enter(call, player);
@@ -184,6 +188,7 @@ void Welcome(Call& call, Player player) {
     if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));
     Json info = Json::Object().Set("id", player.userId).Set("platform_id", player.playerId);
     info.Set("device_id", isHere ? player.device : "another device");
+    if (!isHere) UploadsOf(player, call.device).Tell(info);
     call.Answer("user_info", info.Set("status", player.status).Set("created", player.created));
     call.Answer("maintenance_list", Json::Array());
 }
@@ -196,8 +201,10 @@ void LogInAnew(Call& call) {
     Player player = PlayerWhoLogsIn(call);
     if (!player.device.empty()) RefuseStranger(call, player);
     const bool isMoved = !player.device.empty() && player.device != call.device;
-    if (isMoved) player.device = call.device;
-    else player.status = Player::NORMAL;
+    if (isMoved) {
+        player.device = call.device;
+        UploadsOf(player, call.device).MoveHere();
+    } else player.status = Player::NORMAL;
     Welcome(call, player);
     call.Answer("device_id_updated", isMoved);
 }

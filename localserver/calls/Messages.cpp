@@ -29,23 +29,24 @@ void CountMessages(Call& call) {
                 Json::Object().Set("total_cnt", std::stoi(counts[0])).Set("unread_cnt", std::stoi(counts[1])));
 }
 
-void ReadCounts(Call& call) {
-    Promise::KeepDue(call);
-    CountMessages(call);
-}
-
 bool IsExpired(const Call& call, const Json& message) {
     const std::int64_t expiry = message["expire"].AsLong();
     return expiry > 0 && expiry < call.Milliseconds();
 }
 
-// The first gift waits for the first look.
+// The first gift is there before the first look, so that the button has its sign.
 void WelcomeNewPlayer(Call& call) {
     const Json welcomed = call.Caller().Record("welcome_gift");
     if (welcomed) return;
     call.Caller().Write("welcome_gift", Json::Object().Set("time", call.now.ToText()));
     Inbox::Send(call, call.Caller().userId, Json::Object().Set("m_type", Inbox::WELCOME).Set("item_ids", WELCOME_GIFT),
                 call.Milliseconds());
+}
+
+void ReadCounts(Call& call) {
+    Promise::KeepDue(call);
+    WelcomeNewPlayer(call);
+    CountMessages(call);
 }
 
 void ListMessages(Call& call) {

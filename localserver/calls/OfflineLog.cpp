@@ -14,6 +14,7 @@
 #include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 #include "localserver/Tables.h"
+#include "localserver/Uploads.h"
 
 namespace Local {
 
@@ -115,6 +116,13 @@ void BookRecords(const Player& player, const Json& collections) {
     }
 }
 
+// Goods are added up, but records would undo what was played elsewhere. Flags change whenever a game is only opened.
+bool HasProgress(const Json& records) {
+    for (const auto& [collection, byId] : records.Members())
+        if (collection != "user_flag_set") return true;
+    return false;
+}
+
 // Hearts grow only in the game, from this time on.
 std::int64_t HeartTime(const Call& call, const Json& attributes) {
     const double sent = Text::ParseDouble(call.OptionalText("heart_tm")).value_or(0);
@@ -128,21 +136,21 @@ void Book(Call& call) {
     const auto index = Text::ParseLong(call.OptionalText("log_idx"));
     const Json records = ReadRecords(call);
     const std::string hash = Crypto::Sha256Hex(call.OptionalText("logs") + "\n" + records.Write());
-    if (index == player.logIndex && hash == player.logHash) return;  // its reply was lost
+    UploadsOf uploads(player, call.device);
+    if (index == uploads.lastIndex && hash == uploads.lastHash) return;  // its reply was lost
 
     // The game's index moves by two for an upload, and by one more or less after a kill.
-    if (!index || *index <= player.logIndex || *index == INT64_MAX)
-        throw Rejection{"invalid_log_index", "the last booked index is " + std::to_string(player.logIndex)};
+    if (!index || *index <= uploads.lastIndex || *index == INT64_MAX)
+        throw Rejection{"invalid_log_index", "the last booked index is " + std::to_string(uploads.lastIndex)};
     if (!Text::ParseDouble(call.OptionalText("timestamp"))) throw Rejection{"invalid_timestamp", "unreadable time"};
 
     BookEntries(call, ReadEntries(call));
     BookRecords(player, records);
+    uploads.NoteBooked(*index, hash, HasProgress(records));
     Json attributes = player.Collection("user_attr");
-    player.Write("user_attr", attributes.Set("heart_last_changed", HeartTime(call, attributes)).Set("tie", *index + 1));
+    attributes.Set("heart_last_changed", HeartTime(call, attributes)).Set("tie", player.logIndex + 1);
+    player.Write("user_attr", attributes);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
-    player.logIndex = *index;
-    player.logHash = hash;
-    player.Save();
 }
 
 // The reply carries no records, for the player has played on.

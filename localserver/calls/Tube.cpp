@@ -84,10 +84,16 @@ void AnswerWithEntry(Call& call, const std::optional<Score>& score) {
     call.Answer("tube_info", Member(call, *score, mine).Set("rank", score->place));
 }
 
+bool IsLastRunOver(Call& call) {
+    const Json run = call.Caller().Record(RUN);
+    return !run || run["is_over"].AsBool();
+}
+
 // With today's goods from boxes, by their "limit_group".
 Json PlayerRecord(Call& call) {
     Json record = call.Caller().Record(PLAYER);
     if (!record) record.Set("cnt", 0).Set("is_tutorial_complete", false).Set("first_item_received", false);
+    record.Set("is_run_over", IsLastRunOver(call));
     // A run that the machine's clock dated later than now, since it was ahead, began now.
     if (const std::int64_t now = call.Milliseconds() / 1000; record["game_started"].AsLong() > now)
         call.Caller().Write(PLAYER, record.Set("game_started", now));
@@ -150,7 +156,7 @@ void StartRun(Call& call) {
         const std::string key = std::to_string(call.random.Int(1, INT32_MAX));
         call.Caller().Write(RUN,
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
-        player.Set("game_key", key).Set("updated", call.now.ToText());
+        player.Set("game_key", key).Set("is_run_over", false).Set("updated", call.now.ToText());
         Gains::Count(call, "runs", 1);
         if (method != "tuto") player.Set("game_started", call.Milliseconds() / 1000);
     }
@@ -205,6 +211,7 @@ void EndRun(Call& call) {
         run.Set("is_over", true).Set("items", GoodsFromBoxes(call, player, isTutorial));
         call.Caller().Write(record, run);
         player.Set("cnt", player["cnt"].AsInt() + 1).Set("updated", call.now.ToText());
+        player.Set("is_run_over", IsLastRunOver(call));
         if (isTutorial) player.Set("is_tutorial_complete", true);
         if (entrant.TakesPoints()) {
             entrant.score->Add(call.Number("count") - entrant.score->points, call.now);

@@ -23,6 +23,7 @@
 #include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
+#include "server/UnseenAnswer.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ struct FriendsInterval {
     bool IsRunning() const {
         const auto since = DateTime::Parse(Preferences::GetText(Key()));
         const int minutes = ExtensionMethod::Get(Statics::Instance().systems, setting, 0);
-        return since && !StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
+        return since && !StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
     }
 };
 constexpr FriendsInterval FRIENDS_CACHED{"FACEBOOK_LOCAL_CACHE_TIME_", ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};
@@ -198,7 +199,7 @@ void QorVXP::UpdateFriendList() {
         if (isSuccess) FRIENDS_SENT.Begin();
         singleton().AnswerWithFriends(isSuccess);
     };
-    server.batch(onAnswered, calls);
+    server.batch(UnseenAnswer{onAnswered}, calls);
 }
 
 // Inviting the others

@@ -51,16 +51,23 @@ void WhoPlays::AskForAccount() {
     who.Store();
 }
 
-void WhoPlays::Settle() { BecomePlayer(Now().player); }
-
-void WhoPlays::BecomePlayer(const std::string& player) {
+void WhoPlays::Settle() {
     WhoPlays who = Now();
-    who.player = player;
-    who.nextPlayer = "";
     who.link = ELink::SETTLED;
     who.ownMember = "";
     who.ownAccount = AccountType::guest;
     who.Store();
+}
+
+void WhoPlays::BecomePlayer(const std::string& player) {
+    const WhoPlays who = Now();
+    WhoPlays{.player = player,
+             .member = who.member,
+             .account = who.account,
+             .facebookId = who.facebookId,
+             .facebookName = who.facebookName,
+             .facebookPicture = who.facebookPicture}
+        .Store();
 }
 
 void WhoPlays::LeaveAccount() {

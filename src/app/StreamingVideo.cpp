@@ -155,6 +155,13 @@ void StreamingVideo::Update() {
 
 void StreamingVideo::OnButtonEvent(Button&) { Exit(false); }
 
+bool StreamingVideo::TakeBackKey() {
+    const auto film = GameObject::FindComponent<StreamingVideo>();
+    if (!film || !film->IsVideoShowing) return false;
+    if (film->BTN_skip->gameObject->IsActive()) film->Exit(false);
+    return true;
+}
+
 // Ending
 
 void StreamingVideo::OnVideoEnd() {

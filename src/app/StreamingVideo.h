@@ -48,6 +48,8 @@ public:
     void MoveVideoScene(float fromX, float toX, float seconds, Callback onArrived = {});
     void ScaleVideoScene(Vector3 from, Vector3 to, float seconds, Callback onArrived = {});
 
+    static bool TakeBackKey();  // skips the film that is showing, as its button does; false when there is none
+
     bool IsVideoShowing = false;  // from PlayVideo until the callback
 
     void OnButtonEvent(Button& button) override;

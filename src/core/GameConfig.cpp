@@ -28,8 +28,6 @@ using UserFlagExtension::PREV_WORLD_INFO;
 
 namespace {
 
-constexpr const char* PULLED_WORLD = "PULLED_WORLD";
-
 // For as long as the server names no world, or one that this client doesn't know.
 struct KnownWorlds {
     EWorldInfo present = GameConfig::world_1, previous = GameConfig::world_1;
@@ -127,12 +125,9 @@ void GameConfig::ReturnTo(EWorldInfo world, EWorldInfo previous) {
     Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(world)), false);
 }
 
-// A flag that the server never hears of. So it is in the same cache as those records.
-void GameConfig::NotePulledWorld() {
-    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, PULLED_WORLD, Text::From(int(GetWorldInfo())));
-}
+void GameConfig::NotePulledWorld() { ServerModel::Instance().pulledWorld = int(GetWorldInfo()); }
 
-static EWorldInfo PulledWorld() { return EWorldInfo(UserFlagExtension::GetInt(PULLED_WORLD)); }
+static EWorldInfo PulledWorld() { return EWorldInfo(ServerModel::Instance().pulledWorld); }
 
 bool GameConfig::HasPulledWorld() { return PulledWorld() == 0 || PulledWorld() == GetWorldInfo(); }
 

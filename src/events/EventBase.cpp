@@ -1,5 +1,7 @@
 #include "events/EventBase.h"
 
+#include <algorithm>
+
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
@@ -31,6 +33,7 @@ int EventFacts::RewardTime() const {
 void EventBase::Reset() {
     _progress = _backup = std::nullopt;
     PreCheckedEvents.clear();
+    _settled.clear();
 }
 
 // Rounds
@@ -51,6 +54,10 @@ EventBase::Rounds EventBase::Get(bool uiOutOrEndTime, bool isClearTime) const {
     Rounds open;
     for (const auto& round : PreCheckedEvents)
         if (round->IsEnabled(uiOutOrEndTime ? 0 : RewardTime())) open.push_back(round);
+    const auto isRunning = [](const auto& round) { return round->IsEnabled(); };
+    if (open.size() < 2 || std::ranges::none_of(open, isRunning)) return open;
+    std::ranges::stable_partition(open, isRunning);
+    std::ranges::stable_partition(open, [&](const auto& round) { return !isRunning(round) && Owes(*round); });
     return open;
 }
 
@@ -58,6 +65,14 @@ std::optional<int> EventBase::RoundOfStage(bool isClearTime) const {
     if (Attempt::IsOn()) return Attempt::RoundOf(EventId());
     const Rounds rounds = RoundsForStages(isClearTime);
     return rounds.empty() ? std::nullopt : std::optional(rounds.front()->subevent_id);
+}
+
+bool EventBase::Owes(const ServerStatics::PermanentEvent&) const { return false; }
+bool EventBase::IsSettled(int round) const { return std::ranges::count(_settled, round) > 0; }
+
+void EventBase::NoteAnswer(int round) {
+    const auto row = std::ranges::find(PreCheckedEvents, round, &ServerStatics::PermanentEvent::subevent_id);
+    if (row != PreCheckedEvents.end() && (*row)->GetLeftTime() < TimeSpan()) _settled.push_back(round);
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOutOrEndTime) const {
@@ -91,7 +106,7 @@ bool EventBase::IsTested() const { return GameConfig::IsTester() && TestManager:
 
 EventBase::FlowStatus EventBase::WorldMapFlowReason() const {
     const auto isNew = [this](bool isFinal) {
-        return !PreCheckedEvents.empty() && !AlreadyRewardPopup(PreCheckedEvents.front()->subevent_id, isFinal);
+        return !PreCheckedEvents.empty() && !AlreadyRewardPopup(RoundOnMap(), isFinal);
     };
     if (WorldMapKickCondition_EndReward() && isNew(true)) return FlowStatus::EndReward;
     if (WorldMapKickCondition_IntermediateReward() && isNew(false)) return FlowStatus::IntermediateReward;
@@ -102,6 +117,12 @@ EventBase::FlowStatus EventBase::WorldMapFlowReason() const {
 std::string InvitationOf(const EventBase& event) {
     if (event.EventCategory() == EventBase::E_EventCategory::Offer) return std::string(Invitations::OFFER);
     return Text::Format("{0}@{1}", event.EVENT_KEY(), int(GameConfig::GetWorldInfo()));
+}
+
+int EventBase::RoundOnMap() const {
+    const Rounds open = EventBase::Get(false, false);
+    const Rounds& rounds = open.empty() ? PreCheckedEvents : open;
+    return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }
 
 bool EventBase::AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const {
@@ -177,13 +198,13 @@ void EventBase::ResetBackupData(int version) {
 
 bool EventBase::HasDateData(int version) const { return ReadRoundFlag(DateKey(), version).has_value(); }
 
-DateTime EventBase::GetDateData(int version) const {
+RoundTime EventBase::GetDateData(int version) const {
     const auto milliseconds = ReadRoundFlag(DateKey(), version);
-    return milliseconds ? TimeManager::GetTimeFromUnixTimeStamp(double(*milliseconds), true) : DateTime();
+    return milliseconds ? RoundTime(DateTime::FromUnixMilliseconds(double(*milliseconds))) : RoundTime();
 }
 
-void EventBase::SetDateData(int version, DateTime date) {
-    WriteRoundFlag(DateKey(), version, std::int64_t(TimeManager::GetUnixTimeStamp(date)), false);
+void EventBase::SetDateData(int version, RoundTime date) {
+    WriteRoundFlag(DateKey(), version, std::int64_t(TimeManager::GetUnixTimeStamp(date.Plain())), false);
 }
 
 // Keys

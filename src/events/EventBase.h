@@ -7,11 +7,11 @@
 #include <string_view>
 #include <vector>
 
+#include "data/Clocks.h"
 #include "data/PermanentEventExtension.h"
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
-#include "engine/values/DateTime.h"
 #include "events/EventFacts.h"
 #include "events/EventHooks.h"
 #include "server/Batch.h"
@@ -54,7 +54,8 @@ public:
     virtual void Reset();                                    // for another player
 
     // Its rounds. With uiOutOrEndTime only those that still run, without it also those that wait for their rewards to
-    // be collected. While a clear is booked (isClearTime) the player's stage has already moved on by one.
+    // be collected. The running one comes first, unless one before it still owes the player something. While a clear is
+    // booked (isClearTime) the player's stage has already moved on by one.
     using Rounds = PermanentEventExtension::Runs;
     void PreCheck(bool uiOutOrEndTime) const;  // reads the schedule; all else goes by what this has found
     mutable PermanentEventExtension::Runs PreCheckedEvents;
@@ -76,6 +77,8 @@ public:
     virtual FlowStatus WorldMapFlowReason() const;  // the first of these that holds; a reward counts until it was shown
     // Shows what the reason asks for, unless skipProcess says that the map is busy.
     virtual Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) = 0;
+
+    int RoundOnMap() const;  // that these are about; 0 for none
 
     // Only the reward that was shown last is remembered.
     bool AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const;
@@ -99,8 +102,8 @@ public:
     void SetBackupData(int version, int value);
     void ResetBackupData(int version);
     bool HasDateData(int version) const;
-    DateTime GetDateData(int version) const;
-    void SetDateData(int version, DateTime date);
+    RoundTime GetDateData(int version) const;
+    void SetDateData(int version, RoundTime date);
 
     std::string EVENT_KEY() const;
     std::string PermanentKey() const;
@@ -147,7 +150,13 @@ public:
 
 protected:
     virtual int HurdleLevel() const;  // the stage from which it is open
-    bool IsTested() const;            // developers have switched it on in the stage tester
+
+    // Whether a round that is over still has something for the player. Only asked when the next one runs already. What
+    // the server knows alone has to be asked for: one that nobody has asked about since its end may owe something too.
+    virtual bool Owes(const ServerStatics::PermanentEvent& round) const;
+    bool IsSettled(int round) const;  // the server was asked since its end
+    void NoteAnswer(int round);
+    bool IsTested() const;  // developers have switched it on in the stage tester
 
     // Null without a world map.
     static Ref<::WorldMapUI> WorldMapUI();
@@ -164,6 +173,7 @@ private:
     static int Read(std::optional<Cached>& cache, const std::string& key, int version, int otherwise);
 
     mutable std::optional<Cached> _progress, _backup;
+    std::vector<int> _settled;
 };
 
 // The base of an event, of which there is one for the whole run:

@@ -19,6 +19,8 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/KeySettings.h"
 #include "team/TeamSystemHelper.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
 
 using ServerDatas::EMessageType;
 
@@ -61,7 +63,12 @@ void EventController::FinalizeController() {
 }
 
 void EventController::OnEnterLobby() {
-    if (NetworkHelper::IsOnline() && TeamSystemHelper::IsValidMember()) Server::Instance().team_notice({}, false);
+    if (!NetworkHelper::IsOnline() || !TeamSystemHelper::IsValidMember()) return;
+    const auto onAnswered = [](bool) {
+        const auto map = WorldMapManager::Instance();
+        if (map && map->worldMapUI()) map->worldMapUI()->ShowTeamBadge();
+    };
+    Server::Instance().team_notice(onAnswered, false);
 }
 
 // The campaigns
@@ -171,7 +178,7 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
     auto claimed = std::exchange(controller->_latestRewards, {});
     controller->RequestEssentialServerModel(claims);
     answer->reset();
-    CLAIMS.Send(Json::Object().Set("key", key).Set("goods", goods), [&] { Server::Instance().batch(onTried, claims); });
+    CLAIMS.Send(Json::Object().Set("key", key).Set("goods", goods), claims, onTried);
     co_await Until([&] { return answer->has_value(); });
     const bool isGranted = **answer;
     if (isGranted) {

@@ -84,10 +84,7 @@ struct DueEvent {
 
 std::vector<DueEvent> DueEvents() {
     std::vector<DueEvent> due;
-    for (EventBase* event : EventInstances()) {
-        const auto& rounds = event->PreCheckedEvents;
-        due.push_back({event, event->WorldMapFlowReason(), rounds.empty() ? 0 : rounds.front()->subevent_id});
-    }
+    for (EventBase* event : EventInstances()) due.push_back({event, event->WorldMapFlowReason(), event->RoundOnMap()});
     return due;
 }
 

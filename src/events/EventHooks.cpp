@@ -16,6 +16,7 @@ Routine EventHooks::Co_Pull() { co_return; }
 
 bool EventHooks::HasBanner() const { return true; }
 void EventHooks::OnRunningOnMap() {}
+void EventHooks::OnNewDay() {}
 void EventHooks::DressMap(::WorldMapUI&, UIBanner&) {}
 bool EventHooks::LeadsBeyondLastStage() { return false; }
 bool EventHooks::OnTownPopup(const std::type_info&, const std::string&) { return false; }

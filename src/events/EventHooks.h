@@ -41,6 +41,7 @@ public:
     // On the map
     virtual bool HasBanner() const;                                // asked before EventFacts::banner shows
     virtual void OnRunningOnMap();                                 // as it starts, at each arrival and at midnight
+    virtual void OnNewDay();                                       // while it is open, by whichever clock
     virtual void DressMap(::WorldMapUI& bars, UIBanner& banners);  // at each arrival, also when it is over
     virtual bool LeadsBeyondLastStage();                           // true: the map shows the way to further stages
     // Something was tapped that leads to a popup, or to a picture in it. True: the event opens it in its own way.

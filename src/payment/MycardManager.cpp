@@ -119,15 +119,14 @@ void MycardManager::OnAuthorised(const std::shared_ptr<Trade>& trade, bool isSuc
 void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::string& code,
                                 const std::string& receipt) {
     const auto onAnswered = [this, trade, code](bool isAccepted) {
-        if (!isAccepted && ServerFailure::IsAnswerLost())
-            return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
+        if (!isAccepted) return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
         RemoveAuthCode(code);
-        trade->Report(isAccepted ? EPurchaseResult::SUCCESS : EPurchaseResult::ACCEPT_FAIL);
+        trade->Report(EPurchaseResult::SUCCESS);
     };
     Server::Instance().wpayment_mycard_accept(onAnswered, code, Json::Parse(receipt), false);
 }
 
-// It can be paid all the same.
+// It can be paid all the same. The code stays until the server has looked through the open trades.
 void MycardManager::ReportAfterRecovery(const std::shared_ptr<Trade>& trade, EPurchaseResult failure) {
     Recover([trade, failure](bool) { trade->Report(trade->IsServed() ? EPurchaseResult::SUCCESS : failure); });
 }
@@ -152,7 +151,7 @@ void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
 std::vector<std::string> MycardManager::AuthCodeArr() const {
     std::vector<std::string> codes;
     for (const auto& [code, added] : _authCodeDic)
-        if (StoredTimes::HasPassed(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
+        if (StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
             codes.push_back(code);
     return codes;
 }

@@ -11,9 +11,10 @@
 #include "engine/values/OrderedMap.h"
 
 // Purchases on the MyCard market, which has no store. The game server gives a ticket and an authorisation code, the
-// player pays on MyCard's screen, and the game server accepts the receipt. A code stays in a file until the server has
-// had its say. While some are left over, the title and the next purchase ask the server to settle the player's open
-// trades first; one for the same product takes that purchase's place.
+// player pays on MyCard's screen, and the game server accepts the receipt. A code stays in a file until its goods
+// have come, or the server has settled all trades that are open. While some are left over, the title and the next
+// purchase ask the server to settle the player's open trades first; one for the same product takes that purchase's
+// place.
 class MycardManager {
 public:
     enum class EPurchaseResult {

@@ -2,8 +2,13 @@
 
 #include <algorithm>
 
+#include "core/platform/QORCommon.h"
+#include "data/model/UserFlagExtension.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
+#include "engine/files/Crypto.h"
+#include "engine/values/Text.h"
+#include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -19,8 +24,17 @@ KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered)
 
 KeptCalls::~KeptCalls() { std::erase(Kinds(), this); }
 
-void KeptCalls::Send(const Json& note, const std::function<void()>& makeCall) const {
-    ServerRequestManager::Instance().Keep(_kind, note, makeCall);
+void KeptCalls::Send(const Json& note, const ServerDatas::Batch& call, ServerCallback onTried) const {
+    ServerRequestManager::Instance().Keep(_kind, note, call, std::move(onTried));
+}
+
+// Those that have acted on the device are empty.
+void KeptCalls::Send(const Json& note, const Json& calls, ServerCallback onTried) const {
+    Json sent = Json::Array();
+    for (const Json call : calls.Items())
+        if (!call["api"].View().empty()) sent.Add(call);
+    const ServerDatas::Batch together = Server::Instance().QORServer::batch({}, sent, true);
+    Send(note, sent.Count() > 0 ? together : ServerDatas::Batch(), std::move(onTried));
 }
 
 std::vector<Json> KeptCalls::Unanswered() const {
@@ -30,14 +44,31 @@ std::vector<Json> KeptCalls::Unanswered() const {
     return notes;
 }
 
+bool KeptCalls::ArePutOff() { return ServerRequestManager::Instance().AreKeptCallsPutOff(); }
+
 void KeptCalls::SendAgain(ServerCallback onTried) { ServerRequestManager::Instance().SendKept(std::move(onTried)); }
 
-// The call goes from the disk together with what its owner makes of the answer.
+// Each device of the player has its own.
+static std::string FlagOfAnswered() {
+    static constexpr std::size_t LENGTH = 8;
+    return "ANSWERED_CALL_" + Crypto::Md5Hex(QORCommon::DeviceUniqueIdentifier()).substr(0, LENGTH);
+}
+
+std::int64_t KeptCalls::LastAnswered() {
+    return Text::ParseLong(UserFlagExtension::GetText(FlagOfAnswered())).value_or(0);
+}
+
+// The call goes from the disk together with what its owner makes of the answer. While the disk is full it stays there,
+// but the owner's flags reach the server. So its number goes with them, and after a kill nobody hears of it again.
 void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
-    const OfflineValidationDataManager::OneChange change(false);
-    const auto call = OfflineValidationDataManager::Instance().TakeKeptCall(id);
-    if (!call) return;
-    const auto owner = std::ranges::find(Kinds(), call->kind, [](const KeptCalls* kind) { return kind->_kind; });
-    if (owner == Kinds().end()) return Log::Error("Nobody hears of the answer to the kept call " + call->kind);
-    Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, isCarriedOut); });
+    OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
+    {
+        const OfflineValidationDataManager::OneChange change(false);
+        const auto call = log.TakeKeptCall(id);
+        if (!call || id <= LastAnswered()) return;
+        const auto owner = std::ranges::find(Kinds(), call->kind, [](const KeptCalls* kind) { return kind->_kind; });
+        if (owner == Kinds().end()) return Log::Error("Nobody hears of the answer to the kept call " + call->kind);
+        Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, isCarriedOut); });
+    }
+    if (!log.IsOnDisk()) Server::Instance().userflag_update({}, FlagOfAnswered(), Text::From(id), false);
 }

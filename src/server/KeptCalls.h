@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/values/Json.h"
+#include "server/Batch.h"
 #include "server/CallArguments.h"
 
 // One kind of calls that must reach the server exactly once, and aren't part of the offline log: they count points, or
@@ -16,9 +17,9 @@
 //
 //   static const KeptCalls CLAIMS("regatta/reward", [](const Json& race, bool isCarriedOut) { ... });
 //
-//   CLAIMS.Send(raceId, [&] { Server::Instance().regatta_reward(onTried, raceId, false); });
+//   CLAIMS.Send(raceId, Server::Instance().regatta_reward({}, raceId, true), onTried);
 //
-// The callback of the call itself, onTried, only ends a wait: after false the answer may still come.
+// The last callback only ends a wait: after false the answer may still come.
 class KeptCalls {
 public:
     // By then the reply is in ServerModel. False is a refusal: whatever was taken for the call must be given back.
@@ -28,13 +29,21 @@ public:
     ~KeptCalls();
     KeptCalls(const KeptCalls&) = delete;
 
-    // The function makes one call. What the player loses for it changes in the same OneChange, or a kill keeps both.
-    void Send(const Json& note, const std::function<void()>& makeCall) const;
+    // One call as isBatch gives it, or several for one request. What the player loses for it changes in the same
+    // OneChange, or a kill keeps both.
+    void Send(const Json& note, const ServerDatas::Batch& call, ServerCallback onTried = {}) const;
+    void Send(const Json& note, const Json& calls, ServerCallback onTried = {}) const;
     std::vector<Json> Unanswered() const;  // the notes, the oldest first
 
     // Tries those of all kinds that still wait, without another call. True when none is left.
     static void SendAgain(ServerCallback onTried);
-    static void OnAnswer(std::int64_t id, bool isCarriedOut);  // for the transport
+    // The server is there but fails at the first of them. Until the next start, SendAgain or Send, all other calls go
+    // without them. After some days that one counts as refused.
+    static bool ArePutOff();
+
+    // For the transport
+    static void OnAnswer(std::int64_t id, bool isCarriedOut);
+    static std::int64_t LastAnswered();  // the id, where the disk was too full for noting it there
 
 private:
     const std::string _kind;

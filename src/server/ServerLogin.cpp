@@ -58,10 +58,12 @@ void Server::init(Callback callback, MaybeText localSavedVersion, Flag reinit) {
 }
 
 void Server::init_re(Callback callback) {
-    ServerModel::DeleteCacheFile();
-    OfflineValidationDataManager::Instance().DeleteData(true);
-    QORServer::init_re(std::move(callback), KnownPlayerId(), QORCommon::DeviceUniqueIdentifier(),
-                       QORCommon::serverOsKey, {}, false);
+    const auto onAnswered = [before = ServerModel::Instance().user_info, callback = std::move(callback)](bool isMoved) {
+        if (isMoved && before) OfflineValidationDataManager::Instance().MoveHere(*before);
+        if (callback) callback(isMoved);
+    };
+    QORServer::init_re(onAnswered, KnownPlayerId(), QORCommon::DeviceUniqueIdentifier(), QORCommon::serverOsKey, {},
+                       false);
 }
 
 void Server::init_session(Callback callback) {

@@ -12,6 +12,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
+#include "server/UnseenAnswer.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
@@ -81,14 +82,16 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto kind = EErrorKind(row ? row->type : 0);
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
+    if (request.callback.target<UnseenAnswer>()) return Finish(request, false);
 
     // What the player may try again is no answer yet.
     if (kind != EErrorKind::SHOWPOPUP_RETRY && !ServerFailure::IsAnswerLost()) request.isRefused = true;
     if (request.keptId != 0 && request.isRefused && kind == EErrorKind::SHOWPOPUP_RETRY) return Finish(request, false);
 
     // The player has made this call long ago. What they read of its refusal is up to its owner.
-    const bool isLate = request.keptId != 0 && request.isAheadOfQueue;
-    if (isLate && (kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
+    const bool isOfNoUse = kind == EErrorKind::SHOWPOPUP_RETRY && request.hasServerFailed;
+    if (request.isLate &&
+        (isOfNoUse || kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
         return Finish(request, false);
 
     switch (kind) {

@@ -28,6 +28,7 @@ void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model,
     _modelData = &model;
     _deploy = FindEnum<DEPLOY>(deploy).value_or(_deploy);
     _retryCount = 0;
+    _areKeptCallsPutOff = _hasServerAnswered = false;
     Http::AllowPlainAddresses(_deploy == DEPLOY::DEV || _deploy == DEPLOY::DEV_STABLE);
     ClearParam();
     DropQueue();
@@ -59,34 +60,51 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
         for (const auto& [name, value] : _reqParamDic) entry.args.Set(WireName(name), value);
         return entry;
     }
-    if (!_modelData) {
-        Log::Warning(Text::Format("{0} fails: the game has not connected to its server", NameOf(api)));
-        EndInNextFrame(std::move(callback), false);
-        return {};
-    }
-    ServerRequestData request{api, RequestForm::Encode(_reqParamDic), std::move(callback)};
-    if (const auto kept = _keeping.lock()) {
-        _keeping.reset();
-        kept->api = api;
-        kept->form = request.formData;
-        request.keptId = OfflineValidationDataManager::Instance().KeepCall(*kept);
-    }
-    _serverCallQue.push_back(std::move(request));
+    if (!IsConnected(api, callback)) return {};
+    _serverCallQue.push_back({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
     CallNextAPI();
     return {};
 }
 
-void ServerRequestManager::Keep(const std::string& kind, const Json& note, const std::function<void()>& makeCall) {
-    const auto kept = std::make_shared<OfflineState::KeptCall>();
-    kept->kind = kind;
-    kept->note = note;
-    _keeping = kept;
-    makeCall();
+bool ServerRequestManager::IsConnected(EServerMethod api, const Callback& callback) const {
+    if (_modelData) return true;
+    Log::Warning(Text::Format("{0} fails: the game has not connected to its server", NameOf(api)));
+    EndInNextFrame(callback, false);
+    return false;
+}
+
+// "/punch/addscore/v1" is PUNCH_ADDSCORE.
+static EServerMethod MethodOf(const ServerDatas::Batch& call) {
+    const std::string path = call.api.substr(1, call.api.rfind('/') - 1);
+    return MethodNamed(Text::ToUpper(Text::Replace(path, "/", "_")));
+}
+
+void ServerRequestManager::Keep(const std::string& kind, const Json& note, const ServerDatas::Batch& call,
+                                Callback callback) {
+    if (call.api.empty()) {
+        Log::Error("A kept call has nothing to send: " + kind);
+        return EndInNextFrame(std::move(callback), false);
+    }
+    const EServerMethod api = MethodOf(call);
+    if (!IsConnected(api, callback)) return;
+    RequestForm::ParameterList parameters;
+    for (const auto& [name, value] : call.args.Members())
+        parameters.emplace_back(ParameterNamed(Text::ToUpper(name)), value.AsText());
+    static const EServerRequestParameter KEPT = ParameterNamed("KEPT");  // the server stores its reply until the next
+    const std::int64_t id = OfflineValidationDataManager::Instance().NextKeptId();
+    parameters.emplace_back(KEPT, Text::From(id));
+    ServerRequestData request{.api = api, .formData = RequestForm::Encode(parameters), .callback = std::move(callback)};
+    request.keptId = id;
+    OfflineValidationDataManager::Instance().KeepCall({id, api, request.formData, kind, note});
+    _areKeptCallsPutOff = false;
+    _serverCallQue.push_back(std::move(request));
+    CallNextAPI();
 }
 
 void ServerRequestManager::SendKept(Callback onTried) {
     if (OfflineValidationDataManager::Instance().GetKeptCalls().empty())
         return EndInNextFrame(std::move(onTried), true);
+    _areKeptCallsPutOff = false;
     _serverCallQue.push_back({EServerMethod::BATCH, "", std::move(onTried)});
     CallNextAPI();
 }
@@ -121,11 +139,11 @@ auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData>
     if (hasCompany && head.uploadsAhead > 0) {
         --head.uploadsAhead;
         if (auto upload = CreateOfflineVaildateLog(EServerMethod::OFFLINE_VALIDATE_LOG, {})) {
-            upload->isAheadOfQueue = true;
+            upload->isUploadAhead = true;
             return upload;
         }
     }
-    if (hasCompany)
+    if (hasCompany && !_areKeptCallsPutOff)
         if (auto kept = KeptCallToRepeat()) return kept;
 
     ServerRequestData request = std::move(head);
@@ -147,7 +165,7 @@ auto ServerRequestManager::KeptCallToRepeat() const -> std::optional<ServerReque
     if (kept.empty() || IsPlayerElsewhere()) return std::nullopt;
     if (std::ranges::count(_serverCallQue, kept[0].id, &ServerRequestData::keptId)) return std::nullopt;
     return ServerRequestData{
-        .api = kept[0].api, .formData = kept[0].form, .callback = {}, .isAheadOfQueue = true, .keptId = kept[0].id};
+        .api = kept[0].api, .formData = kept[0].form, .callback = {}, .keptId = kept[0].id, .isLate = true};
 }
 
 auto ServerRequestManager::CreateOfflineVaildateLog(EServerMethod type, Callback callback) const
@@ -214,6 +232,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
 
     const bool isSuccess = ReadReply(post);
     request.isRefused = IsFailureForEver(post.Status());
+    request.hasServerFailed = post.Status() >= 400 && !request.isRefused;
     post.Abandon();  // an answer that comes now is too late
     if (isSuccess) Finish(request, true);
     else CheckError(std::move(request));
@@ -243,15 +262,17 @@ void ServerRequestManager::ParseStaticData(const Json& tables) {
 
 void ServerRequestManager::Finish(const ServerRequestData& request, bool isSuccess) {
     // Later calls rest on a kept one, and the server's answer to it is stored until they come.
-    if (!isSuccess && request.keptId != 0 && !request.isRefused) return FailWithQueue(request);
+    const bool isAnswerLost = !isSuccess && !request.isRefused && !request.hasServerFailed;
+    if (request.keptId != 0 && isAnswerLost) return FailWithQueue(request);
     // Trying the upload again would fail the same way, without end.
-    if (!isSuccess && request.isAheadOfQueue && !_serverCallQue.empty()) _serverCallQue.front().uploadsAhead = 0;
+    if (!isSuccess && request.isUploadAhead && !_serverCallQue.empty()) _serverCallQue.front().uploadsAhead = 0;
     Release(request, isSuccess);
     CallNextAPI();
 }
 
 // An upload's outcome is booked while the line is still taken: a call made meanwhile would send that upload again.
 void ServerRequestManager::Release(const ServerRequestData& request, bool isSuccess) {
+    _hasServerAnswered |= isSuccess;
     if (request.onUploaded) Guarded(NameOf(request.api), [&] { request.onUploaded(isSuccess); });
     SettleKeptCall(request, isSuccess);
     _isBusy = false;
@@ -259,7 +280,22 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
 }
 
 void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool isSuccess) {
-    if (request.keptId != 0 && (isSuccess || request.isRefused)) KeptCalls::OnAnswer(request.keptId, isSuccess);
+    if (request.keptId == 0) return;
+    if (isSuccess || request.isRefused) KeptCalls::OnAnswer(request.keptId, isSuccess);
+    else if (request.hasServerFailed) PutOffKeptCalls(request.keptId);
+}
+
+// A server that fails at one call must not keep the player from all others. So these go on without it, and without the
+// kept calls that were made later and may rest on it.
+void ServerRequestManager::PutOffKeptCalls(std::int64_t failedId) {
+    if (_hasServerAnswered && OfflineValidationDataManager::Instance().HasFailedForDays(failedId))
+        return KeptCalls::OnAnswer(failedId, false);
+    _areKeptCallsPutOff = true;
+    const auto restsOnKept = [](const ServerRequestData& call) { return call.keptId != 0 || call.formData.empty(); };
+    auto waiting = std::exchange(_serverCallQue, {});
+    std::ranges::remove_copy_if(waiting, std::back_inserter(_serverCallQue), restsOnKept);
+    for (const auto& call : waiting)
+        if (restsOnKept(call)) CallBack(call, false);
 }
 
 void ServerRequestManager::CallBack(const ServerRequestData& request, bool isSuccess) {

@@ -37,9 +37,10 @@ public:
     void AddParam(EServerRequestParameter parameter, const CallArguments::MaybeText& value);
     ServerDatas::Batch RequestAPI(Callback callback, EServerMethod api, bool isBatch);
 
-    // For KeptCalls: the call that the function makes goes to the disk first; and those that wait there go out.
-    void Keep(const std::string& kind, const Json& note, const std::function<void()>& makeCall);
+    // For KeptCalls: this call goes to the disk first; and those that wait there go out.
+    void Keep(const std::string& kind, const Json& note, const ServerDatas::Batch& call, Callback callback);
     void SendKept(Callback onTried);
+    bool AreKeptCallsPutOff() const { return _areKeptCallsPutOff; }
 
     std::string userId() const;
     int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
@@ -73,11 +74,14 @@ private:
         Callback callback;
         Callback onUploaded = {};               // of an upload: the offline log's own
         int uploadsAhead = MOST_UPLOADS_AHEAD;  // that may still go before it
-        bool isAheadOfQueue = false;            // an upload or a kept call, for the sake of the first call that waits
+        bool isUploadAhead = false;             // an upload, for the sake of the first call that waits
         std::int64_t keptId = 0;                // of a kept call
+        bool isLate = false;                    // a kept call that goes out again by itself: nobody waits for it
         bool isRefused = false;                 // the server would say the same to it again
+        bool hasServerFailed = false;           // the server is there, and has not carried it out
     };
 
+    bool IsConnected(EServerMethod api, const Callback& callback) const;
     void CallNextAPI();
     std::optional<ServerRequestData> TakeNextRequest();
     std::optional<ServerRequestData> CreateOfflineVaildateLog(EServerMethod type, Callback callback) const;
@@ -88,7 +92,8 @@ private:
     void Finish(const ServerRequestData& request, bool isSuccess);
     void Release(const ServerRequestData& request, bool isSuccess);
     static void CallBack(const ServerRequestData& request, bool isSuccess);
-    static void SettleKeptCall(const ServerRequestData& request, bool isSuccess);
+    void SettleKeptCall(const ServerRequestData& request, bool isSuccess);
+    void PutOffKeptCalls(std::int64_t failedId);
 
     // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
@@ -103,8 +108,9 @@ private:
     ServerModel* _modelData = nullptr;
     QorBuildSettings::DEPLOY _deploy = QorBuildSettings::DEPLOY::SERVICE;
     RequestForm::ParameterList _reqParamDic;
-    std::weak_ptr<OfflineState::KeptCall> _keeping;  // while a call is made that goes to the disk first
     std::deque<ServerRequestData> _serverCallQue;
-    bool _isBusy = false;  // a request is under way, or the player is being asked about it
-    int _retryCount = 0;   // stays after a success
+    bool _isBusy = false;              // a request is under way, or the player is being asked about it
+    int _retryCount = 0;               // stays after a success
+    bool _areKeptCallsPutOff = false;  // other calls go without them
+    bool _hasServerAnswered = false;   // since the start from the title
 };

@@ -10,6 +10,7 @@
 #include "core/GameConfig.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/OnceADay.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -185,40 +186,21 @@ void GIFRecordUI::OnUploaded(const std::optional<std::string>& link) {
 
 namespace {
 
-// What the player's flag tells of the last day on which they shared. A day that can't be read is long past.
-struct Shared {
-    DateTime day;
-    int count = 0;
-
-    static Shared Read() {
-        const Json flag = Json::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_DATA));
-        return {DateTime::Parse(flag["date"].View()).value_or(DateTime()).Date(), flag["count"].AsInt()};
-    }
-    int Today(DateTime now) const { return day < now.Date() ? 0 : count; }
-};
-
-DateTime LocalNow() { return ServerModel::Instance().GetServerTime(true); }
-
-void SetFlag(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
+const OnceADay SHARED(UserFlagExtension::SNS_SHARING_DATA, OnceADay::OfThePlayer, OnceADay::EForm::COUNTED);
+const OnceADay REWARDED(UserFlagExtension::SNS_SHARING_REWARD_DATE, OnceADay::OfThePlayer);
 
 void GrantReward(const std::string& itemIds) {
     const OfflineValidationDataManager::OneChange change;
-    SetFlag(UserFlagExtension::SNS_SHARING_REWARD_DATE, LocalNow().ToText());
+    REWARDED.Note();
     OfflineValidationDataManager::Instance().GrantAll(ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
 }
 
 }  // namespace
 
-bool GIFRecordUI::CheckUsable() { return Shared::Read().Today(LocalNow()) < QORCommon::dailySNSSharingCount(); }
+bool GIFRecordUI::CheckUsable() { return SHARED.Count() < QORCommon::dailySNSSharingCount(); }
 
 void GIFRecordUI::UpdateSharingCount() {
-    const DateTime now = LocalNow();
-    const int count = Shared::Read().Today(now);
-    if (count < QORCommon::dailySNSSharingCount()) {
-        Json shared = Json::Object();
-        shared.Set("date", now.ToText()).Set("count", std::to_string(count + 1));
-        SetFlag(UserFlagExtension::SNS_SHARING_DATA, shared.WriteCompact());
-    }
+    if (CheckUsable()) SHARED.Note();
     OnClickExit();  // the reward flies to the bars, which must be there
     CheckReward();
 }
@@ -232,8 +214,7 @@ void GIFRecordUI::CheckReward() {
     const int id = runs.front()->subevent_id;
     const auto reward = statics.daily_item_rewards.Get(id);
     if (!reward) return Log::Error(Text::Format("업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})", id));
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_REWARD_DATE));
-    if (last && last->Date() >= LocalNow().Date()) return;
+    if (REWARDED.HasCome()) return;
 
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
         {{S_REWARD_ITEM_IDS, reward->item_ids},

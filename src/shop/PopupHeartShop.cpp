@@ -10,6 +10,7 @@
 #include "data/statics/shop/ItemPackage.h"
 #include "device/AnalyticsManager.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/adverts/PopupAdvertise.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
@@ -21,8 +22,6 @@
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -150,18 +149,12 @@ void PopupHeartShop::Leave() {
     Close();
 }
 
-// The advert's popup counts how often the player has declined: "day of the year,count".
 void PopupHeartShop::OfferAdvert() {
-    const ServerModel& model = ServerModel::Instance();
-    if (model.HasHeart()) return;
-
-    const auto noted =
-        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
-    const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == model.serverTime().DayOfYear();
-    const int declined = isOfToday ? ExtensionMethod::IntValue(noted[1]) : 0;
+    if (ServerModel::Instance().HasHeart()) return;
     const int limit =
         ExtensionMethod::Get(Statics::Instance().systems, "advertise_heart_lack_not_today", ADVERTS_DECLINED_A_DAY);
-    if (declined < limit) ADsWrapper::Instance().TryShowPopup(ADsWrapper::AdsType::HeartLack);
+    if (PopupAdvertise::HeartsDeclinedToday() < limit)
+        ADsWrapper::Instance().TryShowPopup(ADsWrapper::AdsType::HeartLack);
 }
 
 void PopupHeartShop::Describe(Fields& field) {

@@ -75,7 +75,8 @@ static bool GetAllLevelClearedCategoryResult(const TargetedOffer& row) {
         LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::USER_TARGETED_OFFER_ICY_NIGHT_PACK_LAST_SEASON);
     if (lastSeason >= 1 && lastSeason == seasons.front()->subevent_id) return false;
     const auto bought = Payment::GetLastPaymentByPaymentId(row.GetPaymentId());
-    return !bought || seasons.front()->start() > DateTime::Parse(*bought);
+    const auto date = bought ? ServerTime::Parse(*bought) : std::nullopt;
+    return !date || seasons.front()->start() > seasons.front()->ByItsClock(*date);
 }
 
 static bool GetXItemYCountCategoryResult(const TargetedOffer& row) {

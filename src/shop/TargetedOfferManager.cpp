@@ -16,6 +16,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
@@ -42,13 +43,20 @@ void TargetedOfferManager::CheckNewOffer() {
 
 // A new offer
 
+// The answer may come before the chains are known.
+static const KeptCalls GIVEN("shop/offer", [](const Json& offerId, bool isCarriedOut) {
+    const auto offer = Statics::Instance().targeted_offer.Get(offerId.AsInt());
+    if (isCarriedOut && offer) TargetedOfferManager::Instance().NoteAsGiven(*offer);
+});
+
+// None while the answer to the last one is missing: the same would be chosen again.
 void TargetedOfferManager::Init(std::function<void()> callback) {
     // A second choice would not know of the first, and could fall on the same group.
     if (const auto waiting = _waiting.lock()) return waiting->push_back(std::move(callback));
 
     _filter.Init();
     SetUserSequenceOfferData();
-    const auto offer = GetNewOffer();
+    const auto offer = GIVEN.Unanswered().empty() ? GetNewOffer() : nullptr;
     if (!offer) {
         UpdateNewSign();
         if (callback) callback();
@@ -57,15 +65,14 @@ void TargetedOfferManager::Init(std::function<void()> callback) {
 
     const auto waiting = std::make_shared<Callbacks>(1, std::move(callback));
     _waiting = waiting;
-    const auto onAnswered = [offer, waiting](bool isSuccess) {
+    const auto onTried = [waiting](bool) {
         TargetedOfferManager& manager = Instance();
         manager._waiting.reset();
-        if (isSuccess) manager.NoteAsGiven(*offer);
         manager.UpdateNewSign();
         for (const auto& next : *waiting)
             if (next) next();
     };
-    Server::Instance().cashshop_addTargetedOfferInfo(onAnswered, offer->id, false);
+    GIVEN.Send(offer->id, Server::Instance().cashshop_addTargetedOfferInfo({}, offer->id, true), onTried);
 }
 
 // Empty when the table names no order, or one that can't be read.
@@ -113,6 +120,7 @@ TargetedOfferFilter::Row TargetedOfferManager::GetNewOffer() const {
 }
 
 void TargetedOfferManager::NoteAsGiven(const ServerStatics::TargetedOffer& offer) {
+    SetUserSequenceOfferData();
     if (offer.IsSequenceOffer()) {
         _userSequenceOffers.Set(offer.sequence_offer_group, offer.id);
         UpdateSequenceOfferLocalData();

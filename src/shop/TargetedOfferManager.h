@@ -37,7 +37,8 @@ public:
     bool AdsFreeCashPossible() const;
 
     bool NewSignRequired() const { return HasOfferNotSeenBefore() || FreeCashPossible() || AdsFreeCashPossible(); }
-    void UpdateNewSign();  // tells the coin bar
+    void UpdateNewSign();                                         // tells the coin bar
+    void NoteAsGiven(const ServerStatics::TargetedOffer& offer);  // its chain goes on behind it
 
     std::string AddOfferCount(int offerId) { return _filter.AddOfferCount(offerId); }
     const OrderedMap<int, int>& UserSequenceOffers() const { return _userSequenceOffers; }
@@ -48,7 +49,6 @@ private:
     void SetUserSequenceOfferData();
     void UpdateSequenceOfferLocalData() const;
     TargetedOfferFilter::Row GetNewOffer() const;
-    void NoteAsGiven(const ServerStatics::TargetedOffer& offer);
 
     TargetedOfferFilter _filter;
     OrderedMap<int, int> _userSequenceOffers;  // by chain, the id of the last offer given; 0 for none

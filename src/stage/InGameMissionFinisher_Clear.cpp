@@ -28,7 +28,7 @@
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
-#include "server/ServerRequestManager.h"
+#include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameController.h"
@@ -230,17 +230,13 @@ int InGameMissionFinisher_Clear::GetRankingPoint() {
     return ExtensionMethod::IntValue(points[size_t(std::clamp(streak - 1, 0, int(points.size()) - 1))]);
 }
 
-static bool HasServerRefused() {
-    const auto& error = ServerModel::Instance().error;
-    return error && error->code != ServerRequestManager::REQUEST_FAILED &&
-           error->code != ServerRequestManager::NO_USABLE_REPLY;
-}
-
-// These calls carry what teams and events get of the clear. When the server refuses them, or can't be reached after
-// some tries, the player goes on without it; the clear itself is in the offline log, and the events' points follow.
+// These calls carry what teams and events get of the clear. When the server refuses or fails at them, or can't be
+// reached after some tries, the player goes on without it; the clear itself is in the offline log, and the events'
+// points follow.
 void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
     const auto onAnswered = WhileThere(*this, [this, isSkipped, triesLeft](bool isTaken) {
-        if (isTaken || HasServerRefused() || triesLeft <= 1) return DisplayStageSuccess(isSkipped);
+        const bool mayHelpToTryAgain = ServerFailure::IsAnswerLost() && !KeptCalls::ArePutOff();
+        if (isTaken || !mayHelpToTryAgain || triesLeft <= 1) return DisplayStageSuccess(isSkipped);
         const auto sendAgain =
             WhileThere(*this, [this, isSkipped, triesLeft] { ClearStage_Recursively({}, isSkipped, triesLeft - 1); });
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);

@@ -136,7 +136,7 @@ void PopupTeamHome::TakeFirstTeamGift() {
         if (const std::string gift = LateRewards::Take(GIFT); !gift.empty())
             PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
     });
-    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, [&] { Server::Instance().team_reward(onTried, false); });
+    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, Server::Instance().team_reward({}, true), onTried);
     else KeptCalls::SendAgain(onTried);
 }
 

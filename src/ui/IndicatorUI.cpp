@@ -1,10 +1,13 @@
 #include "ui/IndicatorUI.h"
 
+#include <algorithm>
+
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
@@ -13,6 +16,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
 
 COMPONENT(IndicatorUI);
 
@@ -44,14 +48,35 @@ void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
     _instance->Say(text, seconds);
 }
 
+// It is as wide in Korean as in English for what takes as long to read.
+static float SecondsToRead(float width) {
+    constexpr float SHORTEST = 2, NOTICING = 1, UNITS_A_SECOND = 200;
+    return std::max(SHORTEST, NOTICING + width / UNITS_A_SECOND);
+}
+
+// How far below its usual place a toast of this height rests, so that it doesn't lie on the title of the popup.
+static float ShiftBelowTitle(const QorPopup& popup, const Transform& canvas, float height) {
+    constexpr float PLACE = 240, GAP = 4;  // where the animation leaves it
+    const Transform* title = popup.Bg()->transform->Find("OBJ_title");
+    if (!title || !title->gameObject->IsActive()) return 0;
+    const Rect area = title->gameObject->GetComponent<RectTransform>()->WorldRect();
+    const float bottom = canvas.LocalPoint({area.x, area.y}).y, top = canvas.LocalPoint({area.x, area.Top()}).y;
+    const bool liesOnIt = bottom < PLACE + height / 2 && top > PLACE - height / 2;
+    return liesOnIt ? bottom - GAP - height / 2 - PLACE : 0;
+}
+
 void IndicatorUI::Say(const std::string& text, float seconds) {
     StopAllRoutines();
-    _waitingSec = seconds;
-    GetComponent<Canvas>()->SetCamera(PopupManager::DrawingCamera());  // each scene has its own
+    const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
+    // Each scene has a camera of its own, and some popups lie above all that one shows.
+    GetComponent<Canvas>()->SetCamera(popup ? popup->viewCamera() : PopupManager::DrawingCamera());
     _speaker->Clear();
     _speaker->Play("idle1");
     TXT_content->SetText(text);
-    RT_base->SetSize({TXT_content->PreferredSize().x + MARGINS, HEIGHT});
+    const float width = TXT_content->PreferredSize().x;
+    _waitingSec = std::max(seconds, SecondsToRead(width));
+    RT_base->SetSize({width + MARGINS, HEIGHT});
+    RT_base->SetAnchoredPosition({0, popup ? ShiftBelowTitle(*popup, *transform, HEIGHT) : 0});
     _animator->Play("show");
 }
 

@@ -2,6 +2,7 @@
 #include "WireClient.h"
 #include "account/SigningIn.h"
 #include "data/model/records/Friend.h"
+#include "data/statics/TableReader.h"
 #include "locale/ProjectExtensions.h"
 #include "tools/PretendSignIn.h"
 
@@ -69,9 +70,11 @@ TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) 
 
     ParloSDK::StaySilent(Api::FACEBOOK_FRIEND_LIST);
     UseSetting("facebook_log_enable", "0");  // its lines travel in batches too
-    Order("batch", {Fault::ERROR, 9004});
+    ASSERT_TRUE(TableReader::Read(Statics::Instance(), "error_msgs", Json::Parse(R"([{"code": 9003, "type": 4}])")));
+    Order("batch", {Fault::ERROR, 9003});  // which leads to the title when the player has asked for something
     AskForFriends();
     Wait(1);
+    EXPECT_FALSE(Top());
     EXPECT_FALSE(ServerModel::Instance().friend_set.Has("555"));
 
     AskForFriends();

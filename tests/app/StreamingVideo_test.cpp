@@ -62,6 +62,20 @@ TEST_F(Films, OneIsFetchedOnceShowsItsSubtitlesAndEndsOnce) {
     EXPECT_EQ(Downloads(), 1);
 }
 
+TEST_F(Films, TheBackKeySkipsOneAsItsButtonDoes) {
+    EXPECT_FALSE(StreamingVideo::TakeBackKey());
+    const auto film = Play();
+    Wait(1.5);
+    EXPECT_TRUE(StreamingVideo::TakeBackKey()) << "it can't be skipped yet, and still has the key";
+    Wait(1);
+    EXPECT_TRUE(film && GameObject::Find("BTN_skip"));
+    EXPECT_TRUE(StreamingVideo::TakeBackKey());
+    EXPECT_TRUE(StreamingVideo::TakeBackKey()) << "while it fades";
+    Wait(1.1);
+    EXPECT_FALSE(film);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(Films, AServerThatFallsSilentHoldsThePlayerUpForAFewSecondsUnderASpinner) {
     Order("content/", {Fault::HOLD});
     Play();

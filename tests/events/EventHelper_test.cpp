@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "events/EventRows.h"
+#include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
@@ -89,15 +90,58 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     EXPECT_EQ(race.GetProgressData(8), 0) << "the next round begins while the game runs";
     EXPECT_EQ(race.GetProgressData(7), 3);
 
-    const DateTime joined(2026, 1, 5, 3, 4, 5, 678);
+    const RoundTime joined(DateTime(2026, 1, 5, 3, 4, 5, 678));
     race.SetDateData(7, joined);
     EXPECT_EQ(race.GetDateData(7), joined);
-    EXPECT_EQ(race.GetDateData(8), DateTime());
+    EXPECT_EQ(race.GetDateData(8), RoundTime());
 
     race.ConfirmRewardPopup(5, false);
     race.ConfirmRewardPopup(5, true);
     EXPECT_TRUE(race.AlreadyRewardPopup(5, true));
     EXPECT_FALSE(race.AlreadyRewardPopup(5, false));
+}
+
+// A season may follow the last one without a pause.
+TEST_F(LiveEvents, ARunningRoundComesBeforeTheLastOneUnlessThatStillOwesAReward) {
+    const DateTime change = DateTime::UtcNow().AddHours(1);
+    Serve("permanent_event",
+          Text::Format(R"([{{"id": 1, "event_id": 21, "subevent_id": 7, "timer_type": 1, "end_date": "{0}"}},
+                           {{"id": 2, "event_id": 21, "subevent_id": 8, "timer_type": 1, "start_date": "{1}"}}])",
+                       change.ToText(), change.AddSeconds(1).ToText()));
+    SignIn(30);
+    Statics::Instance().assetbundle_url.Clear();
+    Hero& hero = Hero::It();
+    const auto shown = [&] {
+        hero.PreCheck(false);
+        return hero.Get(false, false).front()->subevent_id;
+    };
+    const auto arrive = [&] {
+        hero.PreCheck(false);
+        Finish(hero.Co_CheckEvent(EssentialCheck, [] { return false; }));
+    };
+    arrive();
+    Calls().hero_clearStage({}, 7, 3, false);
+    Drain();
+    EXPECT_EQ(shown(), 7);
+
+    Frames(2, 3600);
+    Calls().hero({}, 8, false);  // a stage of the next round, before the player comes to the map
+    Drain();
+    EXPECT_EQ(shown(), 7) << "nobody knows yet what it owes";
+    arrive();
+    EXPECT_EQ(shown(), 7);
+    EXPECT_TRUE(hero.WorldMapKickCondition_EndReward());
+    Calls().hero_reward({}, 7, 1, false);
+    Drain();
+    EXPECT_EQ(shown(), 8);
+    arrive();
+    EXPECT_EQ(hero.RaceOfEntry(), 8);
+
+    hero.Reset();  // on another device
+    Model().hero_info = nullptr;
+    arrive();
+    EXPECT_EQ(shown(), 8);
+    EXPECT_EQ(hero.RaceOfEntry(), 8);
 }
 
 TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
@@ -224,7 +268,7 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     EXPECT_TRUE(opens(false));
     EXPECT_EQ(Preferences::GetText("OFFER_POPUP_HISTROY"), "25|2026-12-01 00:00:00");
     EXPECT_FALSE(opens(false));
-    GrowthPackage::It().SetDateData(4, DateTime::UtcNow());
+    GrowthPackage::It().SetDateData(4, RoundTime(DateTime::UtcNow()));
     EXPECT_FALSE(GetActiveOfferInfo());
 }
 

@@ -47,3 +47,33 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     EXPECT_EQ(Points(), 0);
     EXPECT_EQ(Race().ClaimedRank(), 0);
 }
+
+TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
+    const LiveEvent& event = GetParam();
+    ServeTwoRounds();
+    Approach(event.stage);
+    CloseAll();
+    if (event.play) {
+        Visit(true);
+        CloseAll();
+        event.play();
+    }
+    const auto left = [] { return Race().Get(false, false).front()->GetLeftTime(); };
+    Later(left() - TimeSpan::FromMinutes(1));
+    const int points = Points();
+    Visit(true);
+    CloseAll();
+    EXPECT_GT(left(), TimeSpan());
+    EXPECT_GT(Points(), points);
+
+    Later(TimeSpan::FromMinutes(2));
+    ArriveAgain();
+    ASSERT_TRUE(Meets(event.popup));
+    const int before = Cash();
+    ASSERT_TRUE(WaitUntil([&] {
+        if (IsOnTop(event.popup)) Press(event.claim);
+        return Race().ClaimedRank() != 0;
+    }));
+    CloseAll();
+    EXPECT_GT(Cash(), before);
+}

@@ -84,7 +84,7 @@ Routine Regatta::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
 }
 
 Routine Regatta::Co_Invite() {
-    SetDateData(Round(), DateTime::UtcNow());
+    SetDateData(Round(), RoundTime(DateTime::UtcNow()));
     const Parameters letter{{PopupLetter::EParam::LetterPicture, GetDefaultMyPhoto()},
                             {PopupLetter::EParam::LetterText,
                              std::string("Dear Pibbo,\nthe wind is fair, and the regatta begins. Each stage that "
@@ -99,9 +99,8 @@ static const KeptCalls CLAIMS("regatta/prize", [](const Json&, bool isCarriedOut
 
 Routine Regatta::Co_Pay() {
     const WaitForAnswer tried;
-    CLAIMS.Send(Round(), [&] {
-        Server::Instance().event_update(tried.Receiver(), Text::Format("regatta_{0}", Round()), PRIZE, {}, false);
-    });
+    CLAIMS.Send(Round(), Server::Instance().event_update({}, Text::Format("regatta_{0}", Round()), PRIZE, {}, true),
+                tried.Receiver());
     co_await tried.Wait();
     const std::string paid = LateRewards::Take("regatta");
     if (paid.empty()) co_return;

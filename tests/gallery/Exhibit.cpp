@@ -10,6 +10,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/TypeName.h"
 #include "tools/journey/Sight.h"
+#include "ui/popup/PopupSimple.h"
+#include "ui/popup/SimplePopup.h"
 
 static std::map<ERoom, std::vector<Exhibit>>& Rooms() {
     static std::map<ERoom, std::vector<Exhibit>> rooms;
@@ -64,6 +66,18 @@ std::vector<std::string> Exhibit::BuiltPopupsNotAmong(const std::vector<Exhibit>
     return names;
 }
 
+// Whatever opens over a popup has to be seen.
+static Inspection::Faults OpenAnAlert() {
+    if (!Visitor::Top() || Cast<PopupSimple>(Visitor::Top())) return {};
+    SimplePopup::Alert("BT_OK");
+    const auto alert = Visitor::AwaitPopup(typeid(PopupSimple));
+    if (!alert) return {"no alert opens over it"};
+    const bool isCovered = !Sight::Find(Sight::Buttons(), "BTN_confirm");
+    alert->Close(false, false);
+    Visitor::Wait(0.1);
+    return isCovered ? Inspection::Faults{"an alert opens below it"} : Inspection::Faults();
+}
+
 Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
     const Log::Recorder log;
     open();
@@ -78,6 +92,7 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
         faults.push_back("it is not open in " + Sight::Describe());
     } else {
         Append(faults, Inspection::Of(*shown));
+        Append(faults, OpenAnAlert());
         if (!Visitor::Leave(shown)) faults.push_back("it can't be left by a control or the back key");
     }
     if (showsIds)

@@ -60,6 +60,29 @@ TEST_F(ServerFrame, ALostReplyChangesStateOnce) {
     EXPECT_EQ(Cash(), 10);
 }
 
+// The device sends no other kept call until this one is answered, but all else, for as long as it takes.
+TEST_F(ServerFrame, TheReplyToAKeptCallStaysUntilTheNextOne) {
+    const auto kept = [this](const char* number) {
+        auto arguments = Goods("1:0:10");
+        arguments.emplace_back("kept", number);
+        return anna.Form(arguments);
+    };
+    const std::string form = kept("1");
+    anna.Post("test/grant", form);
+    WireClient ben("anna");  // on the same device
+    const Json account = ben.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "ben"}});
+    ben.playerId = account["server_platform_info"]["server_pid"].AsText();
+    ben.LogIn();
+    ben.Call("test/grant", Goods("1:0:10"));
+    for (int i = 0; i < 100; ++i) anna.Call("test/grant", Goods("1:0:1"));
+    anna.Post("test/grant", form);
+    EXPECT_EQ(Cash(), 110);
+
+    anna.Post("test/grant", kept("2"));
+    anna.Post("test/grant", form);  // no game does this
+    EXPECT_EQ(Cash(), 130);
+}
+
 TEST_F(ServerFrame, APostThatTheHttpLibraryRepeatsByItselfCountsOnce) {
     Order("test/grant", {Fault::HANG_UP});
     EXPECT_EQ(anna.Call("test/grant", Goods("1:0:10"))["user_attr"]["cash"].AsInt(), 10);

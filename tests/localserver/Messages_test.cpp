@@ -123,6 +123,14 @@ TEST_F(ServedMessages, StrangersAndWhoBlocksMessagesGetNone) {
     EXPECT_TRUE(anna.Call("message/delete", {{"msg_id", id}}).Has("message_stat"));
 }
 
+TEST_F(ServedMessages, TheWelcomeGiftIsCountedBeforeTheFirstLookAndComesOnce) {
+    WireClient carl("carl");
+    carl.LogIn();
+    for (int looks = 0; looks < 2; ++looks)
+        EXPECT_EQ(carl.Call("message/stat")["message_stat"]["unread_cnt"].AsInt(), 1);
+    EXPECT_EQ(Inbox(carl).Count(), 1);
+}
+
 TEST_F(ServedMessages, ANeighbourKeepsHisWord) {
     BefriendNell();
     Send(anna, "1", "2");

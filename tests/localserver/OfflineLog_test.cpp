@@ -63,6 +63,37 @@ TEST_F(BookedLog, TheRepeatOfTheLastUploadBooksNothingAndGapsAreFine) {
     EXPECT_EQ(anna.LogIn()["user_attr"]["tie"].AsInt(), 10);
 }
 
+// Each device counts its own uploads.
+TEST_F(BookedLog, ADeviceThatThePlayerComesBackToBooksWhatItStillHasUnlessTheyHavePlayedOn) {
+    Upload(1);
+    Upload(3);  // whose answer may be lost
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "guest of anna"}});
+    tablet.playerId = anna.playerId;
+    const auto move = [&](WireClient& device) {
+        const Json before = device.LogIn()["user_info"];
+        device.Call("init/re", {{"platform_id", anna.playerId}});
+        device.LogIn();
+        return Text::Format("{0} {1}", before["log_idx"].AsInt(), before["log_fits"].AsBool() ? "fits" : "is old");
+    };
+    const std::string flag = R"({"user_flag_set": {"SEEN": {"value": "1"}}})";
+    const std::string stage = R"({"stage_info": {"current_stage": "2"}})";
+
+    move(tablet);
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(tablet.Upload("1012:1:0:5:5:0;", flag)["success"].AsBool());
+    EXPECT_EQ(move(anna), "3 fits");
+    EXPECT_EQ(Attribute("cash"), 45);
+    for (const int index : {3, 5, 5}) EXPECT_TRUE(Upload(index)["success"].AsBool()) << index;
+    EXPECT_EQ(Attribute("cash"), 55);
+
+    move(tablet);
+    EXPECT_TRUE(tablet.Upload("", stage)["success"].AsBool());
+    EXPECT_EQ(move(anna), "5 is old");
+    EXPECT_EQ(Upload(7)["fail_reason"].AsText(), "invalid_log_index");
+    EXPECT_TRUE(Upload(int(Attribute("tie")) + 1)["success"].AsBool());
+    EXPECT_EQ(Attribute("cash"), 65);
+}
+
 TEST_F(BookedLog, WhatNoSoundGameSendsIsRejectedWhole) {
     Upload(5);
     const auto after = [](const char* entry) { return std::string("1012:1:0:1:1:0;") + entry; };

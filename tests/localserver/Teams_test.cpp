@@ -77,6 +77,17 @@ TEST_F(ServedTeams, WhoHasLeftWaitsButARequestCostsNoTime) {
     EXPECT_EQ(TeamOf(anna), "1") << "the other leader's word comes too late";
 }
 
+// The machine's clock was ahead when she left, and was set right since.
+TEST_F(ServedTeams, AWaitThatAFastClockBeganCountsFromTheNextCallAlsoWhenThatIsRefused) {
+    Later(TimeSpan::FromDays(30));
+    Join(anna, "1");
+    anna.Call("team/withdrawteam", {{"team_id", "1"}});
+    Later(TimeSpan::FromDays(-30));
+    EXPECT_EQ(ErrorOf(Join(anna, "1")), 9004);
+    Later(TimeSpan::FromMinutes(61));
+    EXPECT_EQ(Join(anna, "1")["my_team_user_info"]["status"].AsInt(), 1);
+}
+
 TEST_F(ServedTeams, FoundingIsPaidForOnceAndTheNameIsTaken) {
     EXPECT_FALSE(anna.Call("team/checkname", {{"name", "tidetable"}})["can_use"].AsBool());
     for (const char* name : {"x", "TideTable", "bad name", "fuckers", "averyveryverylongteamname"})

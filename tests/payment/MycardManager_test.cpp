@@ -41,10 +41,11 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
         {EOutcome::FAIL, nullptr, {}, MYCARD_SDK_FAIL, 1, 0},
         {EOutcome::LOSE_ANSWER, nullptr, {}, SUCCESS, 1, 1000},
         {EOutcome::LOSE_ANSWER, RECOVER, {Fault::ERROR, 9004}, MYCARD_SDK_FAIL, 1, 1000},
-        {EOutcome::FORGE, nullptr, {}, ACCEPT_FAIL, 0, 0},
+        {EOutcome::FORGE, nullptr, {}, ACCEPT_FAIL, 1, 0},
         {EOutcome::BUY, "wpayment/cash/ticket", {Fault::ERROR, 9004}, NO_TICKET, 0, 0},
         {EOutcome::BUY, "wpayment/mycard/auth", {Fault::ERROR, 9101}, AUTH_FAIL, 0, 0},
         {EOutcome::BUY, ACCEPT, {Fault::STATUS, 503}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9004}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, SUCCESS, 1, 1000},
     };
@@ -77,6 +78,19 @@ TEST_F(CardPurchase, WhoBuysAgainAfterAFailurePaysOnce) {
             EXPECT_EQ(CoinsOnServer(), before + 1000);
             Recover();
         }
+}
+
+TEST_F(CardPurchase, ARefusedReceiptIsAskedAboutUntilTheServerHasSettledIt) {
+    const int before = Coins();
+    Order(ACCEPT, {Fault::ERROR, 9004});
+    Order(RECOVER, {Fault::DROP});
+    EXPECT_EQ(Buy(EOutcome::BUY), ACCEPT_FAIL);
+    Kill();
+    StartOn(MARKET::MYCARD);
+    EXPECT_TRUE(Cards().HasOpenTrades());
+    EXPECT_EQ(Recover(), 1);
+    EXPECT_EQ(CoinsOnServer(), before + 1000);
+    EXPECT_FALSE(Cards().HasOpenTrades());
 }
 
 TEST_F(CardPurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {

@@ -11,6 +11,7 @@
 #include "app/LoadingManager.h"
 #include "data/model/ServerModel.h"
 #include "engine/Application.h"
+#include "engine/DrivenDate.h"
 #include "engine/Input.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
@@ -42,18 +43,18 @@ void PrintTo(const Way& way, std::ostream* out) { *out << way.name; }
 constexpr Way WAYS[] = {
     {"BeginsAsAGuest", "Nobody", "", NEW, Account::guest},
     {"ComesBackAsAGuest", "Guest", "", OWN, Account::guest},
-    {"LinksAnAccount", "Guest", "BTN_setting btnParlo Robin btnAgreeAll", OWN, Account::parlo},
+    {"LinksAnAccount", "Guest", "BTN_setting btnFacebook Robin btnAgreeAll", OWN, Account::facebook},
     {"IsAChild", "Guest", "BTN_setting btnParlo", OWN, Account::guest, "2022"},
     {"TakesTheAccountsTown", "Guest", "BTN_setting btnGMail Sam btnAgreeAll", SAMS, Account::google_plus},
     {"KeepsTheirTown", "Guest", "BTN_setting btnGMail Sam PopupPolicyAgree/BTN_close", OWN, Account::guest},
     {"SwitchesAccounts", "Linked", "BTN_setting btnGMail Sam btnAgreeAll", SAMS, Account::google_plus},
-    {"LooksAtAnotherAccount", "Linked", "BTN_setting btnGMail PretendSignIn/BTN_close", OWN, Account::parlo},
-    {"ComesBackFromAnotherDevice", "Elsewhere", "", OWN, Account::parlo},
+    {"LooksAtAnotherAccount", "Linked", "BTN_setting btnGMail PretendSignIn/BTN_close", OWN, Account::facebook},
+    {"ComesBackFromAnotherDevice", "Elsewhere", "", OWN, Account::facebook},
     {"SignsOut", "Linked", "BTN_setting BTN_Logout BTN_yes", NEW, Account::guest},
-    {"Disconnects", "Linked", "BTN_setting btnParlo BTN_yes", NEW, Account::guest},
-    {"SignsInAgain", "SignedOut", "BTN_setting btnParlo Robin btnAgreeAll", OWN, Account::parlo},
+    {"Disconnects", "Linked", "BTN_setting btnFacebook BTN_yes", NEW, Account::guest},
+    {"SignsInAgain", "SignedOut", "BTN_setting btnFacebook Robin btnAgreeAll", OWN, Account::facebook},
     {"DeletesTheAccount", "Linked", "BTN_setting BTN_Unregister BTN_yes BTN_yes", NEW, Account::guest},
-    {"KeepsTheAccountAfterAll", "Deleted", "BTN_yes", OWN, Account::parlo},
+    {"KeepsTheAccountAfterAll", "Deleted", "BTN_yes", OWN, Account::facebook},
     {"LooksIntoADeletedAccount", "SamDeleted", "BTN_setting btnGMail Sam btnAgreeAll BTN_no", OWN, Account::guest},
 };
 
@@ -63,6 +64,8 @@ bool Decides(std::string_view path) {
         if (path.starts_with(family)) return true;
     return false;
 }
+
+constexpr Way NOTHING{"", "", "", OWN, Account::guest};
 
 enum class EMishap { NONE, KILL, REFUSAL, LOST_ANSWER };
 
@@ -78,14 +81,11 @@ protected:
             return Fault{Fault::LOSE_REPLY};
         };
         _database = serverOptions.database;
+        for (const char* table : {"events", "permanent_event"}) serverOptions.tables.Set(table, "[]");
     }
 
     // The worlds
 
-    static void Open(const std::string& device) {
-        Files::UseSaveFolder(device);
-        PretendSignIn::Install();
-    }
     void Begin() {
         Launch();
         PretendSignIn::Install();
@@ -117,14 +117,14 @@ protected:
         Files::UseSaveFolder(phone);
         StartOnTheMap(OWN);
         if (world == "Guest" || world == "SamDeleted") return;
-        Walk({"", "", "BTN_setting btnParlo Robin btnAgreeAll", OWN, Account::parlo});
+        Walk({"", "", "BTN_setting btnFacebook Robin btnAgreeAll", OWN, Account::facebook});
         if (world == "Deleted") {
             Server::Instance().register_un({}, QorVXP::SERVER_PID(), false);
             Wait(1);
         }
         if (world == "Elsewhere") {
             WireClient other("other device");
-            other.Call("vxp/platform", {{"platform", "PARLO_EMAIL"}, {"platform_id", QorVXP::PARLO_MEMBER_NO()}});
+            other.Call("vxp/platform", {{"platform", "FACEBOOK"}, {"platform_id", QorVXP::PARLO_MEMBER_NO()}});
             other.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
         }
         if (world == "SignedOut") {
@@ -135,6 +135,7 @@ protected:
 
     // Made once for all tests that begin in it.
     void UseWorld(const std::string& world) {
+        DrivenDate::Start(_begin);
         const char* shared = std::getenv("SHARED_BY_TESTS");
         const std::string kept = (shared ? shared : testing::TempDir()) + std::string("/accounts-") + world;
         if (!Files::FolderExists(kept)) {
@@ -158,6 +159,7 @@ protected:
         std::filesystem::copy(kept + "/world.db", serverOptions.database);
         RestartServer();
         Files::UseSaveFolder(_folder + "/phone");
+        Later(TimeSpan::FromDays(1));  // whoever has friends reports them again
     }
 
     // The player
@@ -186,38 +188,51 @@ protected:
         Press("IV_BTN_Ok");
     }
 
-    // Until nothing is left to read. What fails is tried again, and a game that closes is opened again.
-    void Follow(const Way& way) {
-        const std::vector<std::string> taps = Text::Split(way.taps, ' ');
+    // Until nothing is left to read. What fails is tried again, and a game that closes is opened again. True when the
+    // player could choose all that they wanted to.
+    bool Follow(const Way& way) {
+        std::vector<std::string> taps = Text::Split(way.taps, ' ');
+        std::erase(taps, "");
         size_t next = 0;
+        bool isCutShort = false;
         for (double idle = 0, all = 0; idle < 1.5 || !IsAtRest(); idle += 0.25, all += 0.25) {
-            ASSERT_LT(all, 200) << "stuck: " << Sight::Describe() << " " << TitleStatus();
+            if (all > 200) {
+                ADD_FAILURE() << "stuck: " << Sight::Describe() << " " << TitleStatus();
+                return false;
+            }
             Wait(0.25);
             const bool isKilled = _mishap == EMishap::KILL && _hasStruck.exchange(false);
             if (isKilled || Application::IsQuitting()) {
                 Begin();
                 idle = 0;
+                isCutShort = isCutShort || (isKilled && next < taps.size());
                 if (isKilled) next = taps.size();
             } else if (AgeGateManager::Instance().IsShownPopup() && GameObject::Find("IV_INP_Year")) {
                 TellBirthday(way.birthYear);
                 idle = 0;
-            } else if (next < taps.size() && !taps[next].empty() && Press(taps[next])) {
+            } else if (next < taps.size() && Press(taps[next])) {
                 ++next;
                 idle = 0;
             } else if (idle > 1 && !Sight::TopPopup().empty() &&
                        (Press("BTN_confirm btnAgreeAll") || (next >= taps.size() && Press("BTN_close"))))
                 idle = 0;
         }
+        return !isCutShort && next >= taps.size();
     }
 
-    // Who is interrupted does it again.
+    // Who is interrupted does it again. Until the last choice nothing may have changed.
     void Walk(const Way& way) {
         const std::string before = QorVXP::SERVER_PID();
         for (int time = 0; time < 3 && !HasFailure(); ++time) {
-            Follow(way);
+            const bool hasChosen = Follow(way);
+            if (!hasChosen) {  // what comes too late for this start comes with the next
+                Begin();
+                Follow(NOTHING);
+            }
             const int town = ServerModel::Instance().currentStage();
-            if (town == way.town && QorVXP::ACCOUNT_TYPE() == way.account) return;
-            ASSERT_EQ(QorVXP::SERVER_PID(), before) << "somebody else's town, at stage " << town;
+            const bool isSamePlayer = QorVXP::SERVER_PID() == before;
+            if (town == way.town && QorVXP::ACCOUNT_TYPE() == way.account && (hasChosen || isSamePlayer)) return;
+            ASSERT_TRUE(isSamePlayer) << "somebody else's town, at stage " << town;
         }
         ADD_FAILURE() << "at stage " << ServerModel::Instance().currentStage() << " with account "
                       << int(QorVXP::ACCOUNT_TYPE());
@@ -230,7 +245,7 @@ protected:
         _mishap = EMishap::NONE;
         if (!beginsInTitle) {
             Begin();
-            Follow({"", "", "", OWN, Account::guest});
+            Follow(NOTHING);
         }
         _requests = 0;
         _fatalRequest = request;
@@ -246,6 +261,7 @@ protected:
     static constexpr auto RECURSIVE = std::filesystem::copy_options::recursive;
 
 private:
+    const DateTime _begin = DateTime::UtcNow();
     std::string _folder, _database;
     int _worlds = 0;
     EMishap _mishap = EMishap::NONE;

@@ -30,7 +30,7 @@ protected:
     }
 
     static void Score(int points, ServerCallback onTried = {}) {
-        POINTS.Send(points, [&] { Calls().punch_addScore(onTried, points, false); });
+        POINTS.Send(points, Calls().punch_addScore({}, points, true), std::move(onTried));
     }
     // Which × answers, if there is a question about the network.
     static void GiveUp() {
@@ -110,17 +110,96 @@ TEST_F(KeptCallsTest, ALateRefusalIsAnAnswerAndDisturbsNobody) {
     EXPECT_EQ(PointsOnServer(), 350);
 }
 
-TEST_F(KeptCallsTest, AFailureThatPassesIsNoRefusal) {
-    int total = 0;
+// Here it always fails at one call, as with a broken row in its tables.
+TEST_F(KeptCallsTest, AServerThatFailsAtOneCallHoldsUpNoOther) {
     for (const int status : {401, 404, 500, 503}) {
         SCOPED_TRACE(status);
         Order("punch/addscore", {Fault::STATUS, status});
         Score(30);
         GiveUp();
+        EXPECT_TRUE(KeptCalls::ArePutOff());
+
+        // All others go without it: no question, and nothing that is made for it.
+        std::string others;
+        const auto asks = Paths().size();
+        Calls().userAttr([&](bool isSuccess) { others += isSuccess ? "+" : "-"; }, false);
+        Calls().punch([&](bool isSuccess) { others += isSuccess ? "+" : "-"; }, false);
+        Drain();
+        EXPECT_EQ(others, "++");
+        EXPECT_EQ(Paths().size(), asks + 2);
+
+        // A later kept call may rest on it. So it waits as well, and its caller hears of that.
+        Order("punch/addscore", {Fault::STATUS, status});
+        std::string later;
+        Score(70, [&](bool isSuccess) { later = isSuccess ? "+" : "-"; });
+        Drain();
+        EXPECT_FALSE(Top());
+        EXPECT_EQ(later, "-");
+        EXPECT_EQ(POINTS.Unanswered().size(), 2u);
+
+        Order("punch/addscore", {Fault::STATUS, status});  // in the next start too
+        StartAnew();
+        EXPECT_FALSE(Top());
         EXPECT_TRUE(answers.empty());
-        EXPECT_EQ(PointsOnServer(), total += 30);
-        EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30+"));
+        StartAnew();
+        EXPECT_THAT(std::exchange(answers, {}), ElementsAre("30+", "70+"));
     }
+    EXPECT_EQ(PointsOnServer(), 400);
+}
+
+// Unless it fails at everything: then it is being repaired.
+TEST_F(KeptCallsTest, WhatTheServerFailsAtForDaysIsRefused) {
+    const Fault failure{Fault::STATUS, 503};
+    Order("punch/addscore", failure);
+    Score(30);
+    GiveUp();
+    for (int day = 0; day < 5; ++day) {
+        Later(TimeSpan::FromDays(1));
+        Kill();
+        Start(false);
+        Device::SetNetworkStatus("WIFI");
+        Order("punch/addscore", failure);
+        Order("userattr", failure);
+        Calls().userAttr({}, false);
+        GiveUp();
+    }
+    EXPECT_TRUE(answers.empty());
+
+    for (const char* heard : {"", "30-"}) {
+        Later(TimeSpan::FromDays(1));
+        EXPECT_EQ(Text::Join(answers, ","), "");
+        Order("punch/addscore", failure);
+        StartAnew();
+        EXPECT_EQ(Text::Join(answers, ","), heard);
+    }
+}
+
+// What the owner makes of the answer reaches the server, while the call can't be taken off the disk.
+TEST_F(KeptCallsTest, OnAFullDiskTheOwnerHearsOfAnAnswerOnceAllTheSame) {
+    static const KeptCalls COUNTS("test/count", [](const Json&, bool) {
+        Calls().userflag_update({}, "COUNT", Text::From(UserFlagExtension::GetInt("COUNT") + 1), false);
+    });
+    const auto count = [] { COUNTS.Send({}, Calls().punch_addScore({}, 1, true)); };
+    Order("punch/addscore", {Fault::DROP});
+    count();
+    GiveUp();
+
+    const std::string inItsWay = Offline().FilePath() + ".new";
+    Files::MakeFolder(inItsWay);
+    Calls().punch({}, false);
+    Drain();
+    Upload();
+    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 1);
+    Kill();
+    Files::RemoveFolder(inItsWay);
+    Start(true);
+    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 1);
+    EXPECT_TRUE(COUNTS.Unanswered().empty());
+
+    count();
+    Drain();
+    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 2);
+    ExpectLog(ELog::ERROR, "The offline log can't be written");
 }
 
 // The title drops all calls that wait, and their callbacks. A login that has run out is no reason against a call, but
@@ -151,7 +230,7 @@ TEST_F(KeptCallsTest, AnAnswerThatIsAskedForAgainBringsTheRecordsOfToday) {
     Json calls = Json::Array().Add(Calls().punch_addScore({}, 30, true));
     calls.Add(Calls().userAttr({}, true));
     Order("batch", {Fault::LOSE_REPLY});
-    POINTS.Send(30, [&] { Calls().batch({}, calls); });
+    POINTS.Send(30, calls);
     GiveUp();
     ClearStage();
     const int cash = Model().user_attr->cash;

@@ -1,3 +1,4 @@
+#include "events/EventHelper.h"
 #include "events/shared/UnseenRewards.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
@@ -214,4 +215,24 @@ TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {
     Reopen();
     Picture("first");
     EXPECT_EQ(dress(), "body_rank 1");
+}
+
+TEST_F(MessageBox, TheOfferOfTheJukeboxCountsDownByItsOwnClock) {
+    const std::string end = DateTime::UtcNow().AddMinutes(5 * 60 + 30).ToText();
+    Serve("permanent_event",
+          R"([{"id": 1, "event_id": 15, "subevent_id": 7, "timer_type": 1, "end_date": ")" + end + R"("}])");
+    SignIn(25);
+    Statics::Instance().assetbundle_url.Clear();
+    EventHelper::PreCheck(false);
+    for (const int zone : {9, 0, -8}) {
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        OpenBox();
+        Picture(Text::Format("jukebox_{0}", zone));
+        std::vector<std::string> left;
+        for (const auto& cell : Cells())
+            if (const auto text = In(cell, "TXT_remainTime")) left.push_back(text->GetComponent<Label>()->GetText());
+        EXPECT_EQ(left, std::vector<std::string>{"5h left"}) << zone;
+        Top()->Exit();
+        ASSERT_TRUE(WaitUntil([] { return !Top(); }, 2));
+    }
 }

@@ -26,6 +26,7 @@
 #include "stage/display/clear/InGameClearTobble.h"
 #include "stage/display/grid/UIGridButtonParent.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameInduce.h"
@@ -33,6 +34,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
+#include "ui/popup/SimplePopup.h"
 
 // In stage 2.
 class EndScreens : public PlayingBySight {
@@ -150,11 +152,37 @@ TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
     EXPECT_TRUE(Opens<PopupInGameStart>(5));
 }
 
+TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
+    Begin(EASY);
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    Input::PressKey(EKey::BACK);
+    Wait(0.5);
+    EXPECT_FALSE(Top());
+    TapOn("BTN_skip");
+    ASSERT_TRUE(Opens<PopupInGameStart>(20));
+    SimplePopup::Alert("BT_OK");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    Input::PressKey(EKey::BACK);
+    EXPECT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }, 10));
+}
+
+TEST_F(EndScreens, NobodyIsAskedToLeaveWhileTheirHeartBreaks) {
+    Begin(HOPELESS);
+    Fail();
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<LostHeart>()); }));
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+}
+
 TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterARefusal) {
     Begin(EASY);
     ASSERT_TRUE(
         Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
-    Order("batch", {Fault::STATUS, 503});
+    Order("batch", {Fault::DROP});
     Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     TapOn("BTN_skip");
@@ -171,7 +199,7 @@ TEST_F(EndScreens, AServerThatStaysOutOfReachHoldsNobodyInTheCelebration) {
     Begin(EASY);
     ASSERT_TRUE(
         Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
-    for (int request = 0; request < 20; ++request) Order("batch", {Fault::STATUS, 503});
+    for (int request = 0; request < 20; ++request) Order("batch", {Fault::DROP});
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     TapOn("BTN_skip");
     for (int failure = 1; failure <= 3; ++failure) {

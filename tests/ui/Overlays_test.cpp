@@ -7,6 +7,9 @@
 #include "ui/CanvasDepthChanger.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -63,17 +66,52 @@ TEST_F(Overlays, TheLoadingLayerStaysUntilTheLastHasLetGo) {
 TEST_F(Overlays, AToastGoesByItselfAndTheNextOneTakesItsPlace) {
     OpenWindow();  // its animation switches it on and off
     GameObject::Create("Camera")->AddComponent<Camera>();
-    IndicatorUI::Show("[user_name] sent [item_count] hearts", {{IndicatorParam::user_name, "Mina"}}, 1);
+    IndicatorUI::Show("[user_name] sent [item_count] hearts", {{IndicatorParam::user_name, "Mina"}}, 3);
     const auto text = Part("TXT_content")->GetComponent<Label>();
     EXPECT_EQ(text->GetText(), "Mina sent [item_count] hearts");
     EXPECT_EQ(Part("RT_base")->GetComponent<RectTransform>()->Size(), Vector2(text->PreferredSize().x + 115, 75));
-    Wait(1);
-    IndicatorUI::Show(IndicatorText::INDICATOR_BGM_ON, {}, 1);
+    Wait(2);
+    IndicatorUI::Show(IndicatorText::INDICATOR_BGM_ON, {}, 3);
     EXPECT_NE(text->GetText(), "Mina sent [item_count] hearts");
-    Wait(1);
+    Wait(2);
     EXPECT_TRUE(IsShown("Toast"));  // the first one's time is over, not this one's
-    Wait(1);
+    Wait(2);
     EXPECT_FALSE(IsShown("Toast"));
+}
+
+TEST_F(Overlays, AToastStandsUntilItCanBeRead) {
+    OpenWindow();
+    GameObject::Create("Camera")->AddComponent<Camera>();
+    for (const auto& [text, least, most] :
+         {std::tuple("Sent!", 2.0, 3.0),
+          {"잠깐 기다려 주세요.", 2.0, 3.5},
+          {"Please introduce your team.", 2.5, 4.0},
+          {"Only the leader of a team can change what it says about itself.", 4.0, 7.0}}) {
+        IndicatorUI::Show(text);
+        Wait(least);
+        EXPECT_TRUE(IsShown("Toast")) << text;
+        Wait(most - least);
+        EXPECT_FALSE(IsShown("Toast")) << text;
+    }
+}
+
+TEST_F(Overlays, AToastLiesBelowTheTitleOfThePopup) {
+    UseTexts("en");
+    OpenWindow();
+    GameObject::Create("Camera")->AddComponent<Camera>();
+    const auto bubble = [] {
+        IndicatorUI::Show("The hashtag is copied.");
+        Wait(0.5);
+        return Part("RT_base")->GetComponent<RectTransform>()->WorldRect();
+    };
+    const Rect alone = bubble();
+    SimplePopup::Alert("BT_OK");
+    Wait(1);
+    PopupManager::Instance().topPopup()->Bg()->GetComponent<RectTransform>()->SetSize({640, 540});
+    const Rect title = Part("OBJ_title")->GetComponent<RectTransform>()->WorldRect();
+    EXPECT_GT(alone.Top(), title.y);
+    EXPECT_LE(bubble().Top(), title.y);
+    Picture("toast");
 }
 
 TEST_F(Overlays, AnAlertLabelFades) {

@@ -88,5 +88,6 @@ private:
     enum class EPlatformAnswer { AWAITED, DONE, FAILED, SILENCE };
     EPlatformAnswer _platformAnswer = EPlatformAnswer::DONE;  // to the latest sign-in or sign-out
     bool _isUploaded = false;                                 // false when the player has called off what needs it
+    bool _leavesKeptCalls = false;                            // which the server fails at; the player has agreed
     bool isClicked = false;
 };

@@ -200,17 +200,17 @@ Routine PopupSetting::Co_SignOut() {
 void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
 
 // The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes:
-// unless the player declines to try again. When the server rejects it, the offline log leads to the title by itself,
-// which ends this popup.
+// unless the player declines to try again. When the server fails at a kept call, the player may go without it. When it
+// rejects the offline log, that leads to the title by itself, which ends this popup.
 Routine PopupSetting::Co_Upload() {
     _isUploaded = false;
     OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
-    while (log.GetOfflineVaildateData() || !log.GetKeptCalls().empty()) {
+    while (log.GetOfflineVaildateData() || (!log.GetKeptCalls().empty() && !_leavesKeptCalls)) {
         const WaitForAnswer goesOn;
         SimpleLoading::Hold waiting;
         if (NetworkHelper::IsOnline()) {
             waiting = SimpleLoading::Show();
-            if (log.GetKeptCalls().empty()) UploadOfflineLog(goesOn.Receiver());
+            if (log.GetKeptCalls().empty() || _leavesKeptCalls) UploadOfflineLog(goesOn.Receiver());
             else KeptCalls::SendAgain(goesOn.Receiver());  // behind the log
         } else {
             PopupManager::Instance().Show<PopupNetworkUnavailable>(
@@ -219,7 +219,16 @@ Routine PopupSetting::Co_Upload() {
                 });
         }
         co_await goesOn.Wait();
-        if (!goesOn.IsYes()) co_return;
+        waiting.Release();
+        if (goesOn.IsYes()) continue;
+        if (_leavesKeptCalls || !KeptCalls::ArePutOff()) co_return;
+        const WaitForAnswer leaves;
+        SimplePopup::Alert_YesNo(
+            ProjectExtensions::Locale("CONFIRM_LOGOUT_WITHOUT_REWARDS"), [tell = leaves.Receiver()] { tell(true); },
+            [tell = leaves.Receiver()] { tell(false); });
+        co_await leaves.Wait();
+        if (!leaves.IsYes()) co_return;
+        _leavesKeptCalls = true;
     }
     _isUploaded = true;
 }

@@ -220,11 +220,12 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
     _needServerModelUpdate = true;
     _isLoginToGameServiceServer = model.user_info->device_id == QORCommon::DeviceUniqueIdentifier();
     if (_isLoginToGameServiceServer) return;
-    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), WhileThere(*this, [this] { LogInAnew(); }));
+    const std::string loss = OfflineValidationDataManager::Instance().LossByMove(*model.user_info);
+    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") + (loss.empty() ? "" : "\n\n" + loss),
+                       WhileThere(*this, [this] { LogInAnew(); }));
 }
 
-// Moves the account to this device or, when it is here, calls off its deletion. The player's files here are thrown
-// away.
+// Moves the account to this device or, when it is here, calls off its deletion.
 void TitleSceneMain::LogInAnew() {
     _isLoginToGameServiceServer = false;
     _localServerDataLoaded = false;

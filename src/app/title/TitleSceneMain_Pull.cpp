@@ -1,3 +1,6 @@
+#include <tuple>
+#include <utility>
+
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
 #include "account/settings/PopupPolicyAgree.h"
@@ -52,19 +55,15 @@ Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     co_await answer.Wait();
 }
 
-// A reply adds to these and never takes away.
-void ForgetPulledTables(ServerModel& model) {
-    model.item_list.clear();
-    model.item_set.Clear();
-    model.mission_stat_set.Clear();
-    model.structure_skins_set.Clear();
-    model.structure_stat_set.Clear();
-    model.character_set.Clear();
-    model.user_flag_set.Clear();
-    model.friend_set.Clear();
-    model.friend_stage_set.Clear();
-    model.payment_stats_total_set.Clear();
-    model.ev_mission_stat_set.Clear();
+// A reply adds to these and never takes away. So they are emptied for the pull.
+auto PulledTables(ServerModel& model) {
+    return std::tie(model.item_list, model.item_set, model.mission_stat_set, model.structure_skins_set,
+                    model.structure_stat_set, model.character_set, model.user_flag_set, model.friend_set,
+                    model.friend_stage_set, model.payment_stats_total_set, model.ev_mission_stat_set);
+}
+
+auto Empty(const auto& tables) {
+    return std::apply([](auto&... table) { return std::make_tuple(std::exchange(table, {})...); }, tables);
 }
 
 Json CallsOfFirstPull(const std::string& attributionId) {
@@ -175,20 +174,23 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
     const std::string needsNetwork = ProjectExtensions::Locale("NEED_LOG_VAILDATION_UPDATE");
     while (isUploadDue() && !NetworkHelper::IsOnline()) co_await TitleWaits::Co_Alert(needsNetwork);
 
-    // The owners of kept calls may need the flags that the pull empties first.
-    const WaitForAnswer tried;
-    KeptCalls::SendAgain(tried.Receiver());
-    co_await tried.Wait();
-
     ServerModel& model = ServerModel::Instance();
     for (int attempt = 1;; ++attempt) {
         if (ServerRequestManager::Instance().userId().empty()) co_return GoToTitle();
 
+        // The owners of kept calls need the player's flags when they hear of an answer. So they come before the pull.
+        const WaitForAnswer heard;
+        KeptCalls::SendAgain(heard.Receiver());
+        co_await heard.Wait();
+
         const bool hadMissions = !model.mission_stat_set.IsEmpty();
         const std::string attributionId = Preferences::Has(KOCHAVA_DEVICE_ID) ? "" : Attribution::DeviceId();
-        ForgetPulledTables(model);
         const WaitForAnswer answer;
-        co_await Co_SendBatch(CallsOfFirstPull(attributionId), answer);
+        if (heard.IsYes() || KeptCalls::ArePutOff()) {
+            auto known = Empty(PulledTables(model));
+            co_await Co_SendBatch(CallsOfFirstPull(attributionId), answer);
+            if (!answer.IsYes()) PulledTables(model) = std::move(known);
+        }
         if (answer.IsYes()) {
             Server::Instance().wendel_reward({}, false);
             SessionManager::Instance().RemoveSessionTimeData();

@@ -88,6 +88,7 @@ QorServerModel& QorServerModel::operator=(QorServerModel&& other) noexcept = def
 void QorServerModel::Clear() {
     FieldResetter resetter;
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, resetter);
+    pulledWorld = 0;
 }
 
 bool QorServerModel::Apply(std::string_view key, const Json& value) {
@@ -102,7 +103,7 @@ void QorServerModel::Describe(Fields& field) {
     field("_stm", _stm);
     FIELDS(field, error, AutoSave);
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, field);
-    FIELDS(field, quitInitFlow, offlineSaveNumber, friend_set_by_user_id);
+    FIELDS(field, quitInitFlow, pulledWorld, offlineSaveNumber, friend_set_by_user_id);
     field("_cachedFriendSet", _cachedFriendSet);
     field("_dirtyFriendSet", _dirtyFriendSet);
 }

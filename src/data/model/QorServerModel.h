@@ -308,7 +308,8 @@ public:
 
     // The game's own.
     bool quitInitFlow = false;
-    std::int64_t offlineSaveNumber = 0;              // the offline log's last save, whose changes are all in here
+    int pulledWorld = 0;                 // whose missions, buildings and residents are in here; WorldFiles.h
+    std::int64_t offlineSaveNumber = 0;  // the offline log's last save, whose changes are all in here
     Set<ServerDatas::Friend> friend_set_by_user_id;  // the records of friend_set
     std::shared_ptr<FileMap> _cachedFriendSet;
     bool _dirtyFriendSet = false;  // changed since its own cache file was read

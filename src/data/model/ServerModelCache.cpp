@@ -184,7 +184,8 @@ bool ServerModel::LoadFriendSetFromFile() {
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
     const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
     const TimeSpan tooLong = TimeSpan::FromMinutes(minutes) + TimeSpan(1);
-    if (time == 0 || StoredTimes::HasPassed(tooLong, DateTime::FromUnixMilliseconds(time), localServerTime())) {
+    if (time == 0 ||
+        StoredTimes::HasPassedOrLiesAhead(tooLong, DateTime::FromUnixMilliseconds(time), localServerTime())) {
         _cachedFriendSet->Clear();
         return false;
     }

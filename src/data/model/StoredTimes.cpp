@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/ExtensionMethod.h"
+#include "data/OnceADay.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -25,38 +26,14 @@ namespace {
 
 using namespace UserFlagExtension;
 
-// A flag is a date, or JSON with a "date".
-struct DatedFlag {
-    const char* key;
-    bool isLocal;  // in the player's zone
-} constexpr FLAGS[] = {{FIND_WENDEL_UPDATE_DATE, true}, {SNS_SHARING_DATA, true},
-                       {SNS_SHARING_REWARD_DATE, true}, {HOTTIME_ROULETTE_UPDATE_DATE, true},
-                       {COFFEE_ATTEND_DATE, false},     {MSG_SPECIAL_OFFER_INSTALL_DATE, false}};
-
 constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
 
 void Write(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
 
-void CorrectReceipts() {
-    const DateTime now = ServerModel::Instance().localServerTime();
-    std::vector<std::string> ahead;
-    for (const auto& [key, flag] : ServerModel::Instance().user_flag_set) {
-        const std::string date = flag->value.substr(0, flag->value.find('_'));
-        if (key.starts_with(DAILY_REWARDS_DATE) && flag->value == Receipt(date) && DateTime::Parse(date) > now)
-            ahead.emplace_back(key);
-    }
-    for (const std::string& key : ahead) Write(key.c_str(), Receipt(now.ToText()));
-}
-
 void CorrectFlags() {
-    for (const auto& [key, isLocal] : FLAGS) {
-        const std::string value = GetText(key), now = ServerModel::Instance().GetServerTime(isLocal).ToText();
-        Json whole = value.starts_with('{') ? Json::Parse(value) : Json();
-        const auto date = DateTime::Parse(whole ? whole["date"].View() : std::string_view(value));
-        if (date && date->AddSeconds(-SLACK) > DateTime::Parse(now))
-            Write(key, whole ? whole.Set("date", now).WriteCompact() : now);
-    }
-    CorrectReceipts();
+    const auto installed = ServerTime::Parse(GetText(MSG_SPECIAL_OFFER_INSTALL_DATE));
+    if (installed && installed->AddSeconds(-SLACK) > ServerTime::Now())
+        Write(MSG_SPECIAL_OFFER_INSTALL_DATE, ServerTime::Now().ToText());
     // The review is asked for by the time at which its flag was written.
     const auto review = ServerModel::Instance().user_flag_set.Get(CURRENT_APPREVIEW_COUNT);
     if (review && ExtensionMethod::DoubleValue(review->updated) > TimeManager::GetUnixTimeStampServerNow())
@@ -112,11 +89,12 @@ void CorrectTimedItems() {
 }  // namespace
 
 void StoredTimes::Correct() {
+    OnceADay::CorrectAll();
     CorrectFlags();
     CorrectRecords();
     CorrectTimedItems();
 }
 
-bool StoredTimes::HasPassed(TimeSpan length, DateTime since, DateTime now) {
+bool StoredTimes::HasPassedOrLiesAhead(TimeSpan length, DateTime since, DateTime now) {
     return now < since || since + length <= now;
 }

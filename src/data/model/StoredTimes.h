@@ -14,6 +14,6 @@ void Correct();  // at each arrival on the map, and when the clock has changed
 
 // For what only this device keeps, such as the age of a cache: whether so much time has passed since, or the clock was
 // set back meanwhile.
-bool HasPassed(TimeSpan length, DateTime since, DateTime now);
+bool HasPassedOrLiesAhead(TimeSpan length, DateTime since, DateTime now);
 
 }  // namespace StoredTimes

@@ -192,7 +192,7 @@ Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
     };
     const std::string key = Text::Format("advert/{0}/{1}", reward->id, ServerModel::Instance().serverTime().ToText());
     const Json view = Json::Object().Set("placement", reward->type).Set("key", key).Set("goods", reward->item_ids);
-    VIEWS.Send(view, [&] { Server::Instance().advertise_reward(onTried, reward->id, false); });
+    VIEWS.Send(view, Server::Instance().advertise_reward({}, reward->id, true), onTried);
     co_await answered.Wait();
     *isConfirmed = counted.GetSignal();
     if (*isConfirmed) LateRewards::Take(key);  // whoever waits here shows them

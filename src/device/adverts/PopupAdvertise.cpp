@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/shop/AdUserInfo.h"
@@ -20,12 +21,14 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/rewards/RewardEffector.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/TopHeartUI.h"
 
 COMPONENT(PopupAdvertise);
+
+static const OnceADay DECLINED(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, OnceADay::OfThePlayer,
+                               OnceADay::EForm::DAY_OF_YEAR, OnceADay::EPlace::DEVICE);
 
 // Setting up
 
@@ -113,7 +116,7 @@ void PopupAdvertise::OnButtonEvent(Button& button) {
 void PopupAdvertise::Exit() {
     if (_isRewarding || IsClosed()) return;
     if (currentStatus != Status::BeforeViewing) return void(StartRoutine(AnimateRewardAsync({})));
-    if (currentPlacement == ADsWrapper::AdsType::HeartLack) CountDeclinedHeart();
+    if (currentPlacement == ADsWrapper::AdsType::HeartLack) DECLINED.Note();
     Close();
 }
 
@@ -140,15 +143,7 @@ void PopupAdvertise::DisableButtons() {
     for (const ActionButton* action : ActionButtons()) action->button->interactable = false;
 }
 
-// "day of the year,count": the heart shop stops asking for the day.
-void PopupAdvertise::CountDeclinedHeart() {
-    LocalDataManager& saved = LocalDataManager::Instance();
-    const int today = ServerModel::Instance().localServerTime().DayOfYear();
-    const auto noted = Text::Split(saved.GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
-    const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == today;
-    const int count = isOfToday ? ExtensionMethod::IntValue(noted[1]) + 1 : 1;
-    saved.SetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, Text::Format("{0},{1}", today, count), true);
-}
+int PopupAdvertise::HeartsDeclinedToday() { return DECLINED.Count(); }
 
 // The reward
 

@@ -22,6 +22,8 @@ public:
     void ShowDescriptionPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward);
     void ShowRewardPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward, bool isMoreViewing);
 
+    static int HeartsDeclinedToday();  // the heart shop stops asking for the day
+
     void Exit() override;
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
@@ -49,7 +51,6 @@ private:
     void View();
     void ViewMore();
     void DisableButtons();
-    static void CountDeclinedHeart();
 
     Routine AnimateRewardAsync(std::function<void()> afterAction);
     void EffectReward(const ItemIdsData& reward, std::function<void()> onFinished);

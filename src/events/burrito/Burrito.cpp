@@ -189,9 +189,7 @@ Routine Burrito::Co_ClaimReward(int raceId) {
     ServerModel::Instance().reward_list.clear();  // of another call
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const RoundRequest claim([&calls](const ServerCallback& answered) {
-        CLAIMS.Send({}, [&] { Server::Instance().batch(answered, calls); });
-    });
+    const RoundRequest claim([&calls](const ServerCallback& answered) { CLAIMS.Send({}, calls, answered); });
     co_await claim.Wait();
 }
 

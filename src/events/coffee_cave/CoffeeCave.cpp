@@ -112,6 +112,11 @@ int CoffeeCave::Points() const {
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
+int CoffeeCave::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().coffee_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int CoffeeCave::ClaimedRank() const {
     const auto entry = ServerModel::Instance().coffee_info;
     if (!entry || ExtensionMethod::IsNullOrEmpty(entry->rank)) return 0;
@@ -231,9 +236,9 @@ void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> ans
 }
 
 // What it pays stands in its answer.
-void CoffeeCave::ClaimReward(int raceId, int rank, ServerCallback answered) const {
+ServerDatas::Batch CoffeeCave::ClaimOfReward(int raceId, int rank) const {
     ServerModel::Instance().reward_list.clear();
-    Server::Instance().coffee_reward(std::move(answered), raceId, rank, false);
+    return Server::Instance().coffee_reward({}, raceId, rank, true);
 }
 
 std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int raceId) {

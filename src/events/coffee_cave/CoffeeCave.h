@@ -50,11 +50,12 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     static std::vector<std::string> PaidItems();  // as the last answer lists them
     std::string PaidPrize() const override;
     bool HasPaid() const override { return !PaidItems().empty() || GroupRace::HasPaid(); }
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none
     std::shared_ptr<ServerStatics::PermanentEvent> GetHotTimeEvent() const;

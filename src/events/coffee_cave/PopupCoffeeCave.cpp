@@ -5,6 +5,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/OnceADay.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -301,6 +302,7 @@ void PopupCoffeeCave::FetchStanding() {
 
 // The opening
 
+static const OnceADay ATTENDED(UserFlagExtension::COFFEE_ATTEND_DATE, OnceADay::OfEvent<CoffeeCave::EVENT_ID>);
 static std::string AttendFlag() { return UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE); }
 static void SetAttendFlag(const std::string& value) {
     Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, value, false);
@@ -315,9 +317,7 @@ static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedO
 
 void PopupCoffeeCave::CheckAttendReward() {
     if (ShowGift()) return;
-    const DateTime now = _eventData->serverTimeLocalOrGmt();
-    const auto last = DateTime::Parse(AttendFlag());
-    if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
+    if (ATTENDED.HasCome()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
@@ -328,9 +328,8 @@ void PopupCoffeeCave::CheckAttendReward() {
         if (!ShowGift()) CheckTutorial();
     }));
     const OfflineValidationDataManager::OneChange change(false);
-    SetAttendFlag(now.ToText());
-    GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),
-               [&] { Server::Instance().batch(onTried, calls); });
+    ATTENDED.Note();
+    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans), calls, onTried);
 }
 
 // A race that has ended meanwhile takes no beans.

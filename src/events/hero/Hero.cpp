@@ -40,6 +40,11 @@ int Hero::Points() const {
     return entry ? entry->ClearCount() : 0;
 }
 
+int Hero::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().hero_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int Hero::ClaimedRank() const {
     const auto entry = ServerModel::Instance().hero_info;
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
@@ -106,8 +111,8 @@ Routine Hero::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
 }
 
-void Hero::ClaimReward(int raceId, int rank, ServerCallback answered) const {
-    Server::Instance().hero_reward(std::move(answered), raceId, rank, false);
+ServerDatas::Batch Hero::ClaimOfReward(int raceId, int rank) const {
+    return Server::Instance().hero_reward({}, raceId, rank, true);
 }
 
 std::optional<ServerDatas::Batch> Hero::ServerBatch_ChangeNickName(int raceId) {

@@ -35,8 +35,9 @@ public:
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
     int ClaimedRank() const override;
+    int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // Around a stage (Hero_Stage.cpp)
     void OnStartPopup(PopupInGameStart& popup) override;  // his gauge lies on the start button

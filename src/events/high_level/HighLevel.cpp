@@ -36,10 +36,26 @@ std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOut
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 
+bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
+    const auto ranking = MyRanking();
+    return ranking && ExtensionMethod::IntValue(ranking->season) == season.subevent_id
+               ? ExtensionMethod::IntValue(ranking->final_reward) == 0
+               : !IsSettled(season.subevent_id);
+}
+
 Routine HighLevel::Co_Pull() {
-    const auto seasons = Get(false);
-    if (seasons.empty()) co_return;
-    const int season = seasons.front()->subevent_id;
+    const auto present = [this] {
+        const auto seasons = Get(false);
+        return seasons.empty() ? 0 : seasons.front()->subevent_id;
+    };
+    const int season = present();
+    co_await Co_PullSeason(season);
+    // The last season has nothing for the player, and another one runs.
+    if (const int next = present(); next != season) co_await Co_PullSeason(next);
+}
+
+Routine HighLevel::Co_PullSeason(int season) {
+    if (season == 0) co_return;
     ServerModel::Instance().highLevelSeason = season;
     Json unsent = Json::Array();
     Server::Instance().ranking_check_backup(unsent, season);
@@ -52,6 +68,16 @@ Routine HighLevel::Co_Pull() {
     const WaitForAnswer answer;
     Server::Instance().ranking(answer.Receiver(), season, false);
     co_await answer.Wait();
+    if (answer.IsYes()) NoteAnswer(season);
+}
+
+bool HighLevel::ForgetOtherSeason() {
+    auto& ranking = ServerModel::Instance().ranking;
+    const int season = ranking ? ExtensionMethod::IntValue(ranking->season) : 0;
+    if (season == 0 || season == ServerModel::Instance().highLevelSeason) return false;
+    NoteAnswer(season);
+    ranking = nullptr;
+    return true;
 }
 
 // The map
@@ -95,8 +121,10 @@ Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     const bool isReward = reason == FlowStatus::EndReward, isIntro = reason == FlowStatus::Intro;
     const auto seasons = Get(false);
     // The season may have begun since the title, or its pictures have arrived.
-    if (reason == FlowStatus::EssentialCheck && !seasons.empty())
+    if (reason == FlowStatus::EssentialCheck && !seasons.empty()) {
         ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
+        if (ForgetOtherSeason() && NetworkHelper::IsOnline()) co_await Co_Pull();
+    }
     if (!isReward && !isIntro && reason != FlowStatus::RankUpOrEtc) co_return;
     if (seasons.empty() || !NetworkHelper::IsOnline()) co_return;
     if (!isReward && skipProcess()) co_return;

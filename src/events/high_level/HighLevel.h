@@ -37,6 +37,8 @@ public:
 
     // The season that the player may take part in: all stages are cleared, or they have joined it. Null for none.
     std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime) const;
+    // The standing of a season that owes nothing any more says nothing about the present one. True when there was one.
+    bool ForgetOtherSeason();
     // Null until the player has cleared a stage of the season.
     static std::shared_ptr<ServerDatas::Ranking> MyRanking();
 
@@ -49,7 +51,11 @@ public:
 
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int) override { return std::nullopt; }
 
+protected:
+    bool Owes(const ServerStatics::PermanentEvent& season) const override;
+
 private:
+    Routine Co_PullSeason(int season);
     static Routine ShowVideoProcess(std::function<void()> callback);
 };
 

@@ -196,7 +196,7 @@ void PopupHighLevel::ClaimFinalReward() {
     });
     const auto onTried = SimpleLoading::ShowUntil(showReward, LOADING_DELAY);
     const int season = ServerModel::Instance().highLevelSeason;
-    CLAIMS.Send(season, [&] { Server::Instance().ranking_getFinalReward(onTried, season, false); });
+    CLAIMS.Send(season, Server::Instance().ranking_getFinalReward({}, season, true), onTried);
 }
 
 void PopupHighLevel::ShowFinalReward() {

@@ -124,6 +124,8 @@ void WorldMapUI::OnHighLevel(Callback inCallBack, bool autoGetReward) {
             {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
 
     EventHelper::HighLevel& event = EventHelper::HighLevel::It();
+    event.EnterSeason(false);  // the last one may have been settled since the arrival
+    event.ForgetOtherSeason();
     if (event.WorldMapKickCondition_Intro()) event.ShowVideo([visit] { visit.OnHighLevelProcess(); });
     else visit.OnHighLevelProcess();
 }

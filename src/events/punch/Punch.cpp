@@ -48,6 +48,11 @@ int Punch::Points() const {
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
+int Punch::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().punch_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int Punch::ClaimedRank() const {
     const auto entry = ServerModel::Instance().punch_info;
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
@@ -95,9 +100,7 @@ void Punch::UpdateFail(Json& outJson, bool) {
     outJson.Add(SetPowerDirty({}, -1, true));
 }
 
-void Punch::ClaimReward(int, int rank, ServerCallback answered) const {
-    Server::Instance().punch_reward(std::move(answered), rank, false);
-}
+ServerDatas::Batch Punch::ClaimOfReward(int, int rank) const { return Server::Instance().punch_reward({}, rank, true); }
 
 std::optional<ServerDatas::Batch> Punch::ServerBatch_ChangeNickName(int) {
     return Server::Instance().punch_changeNickname({}, true);

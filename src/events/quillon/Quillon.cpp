@@ -80,7 +80,8 @@ static std::string PaidItems() {
 
 static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
     if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
-    else if (round.AsInt() == Quillon::It().GetRaceId()) Quillon::It().SetBackupData(round.AsInt(), 1);
+    else if (round.AsInt() != QUEST && round.AsInt() == Quillon::It().GetRaceId())
+        Quillon::It().SetBackupData(round.AsInt(), 1);
 });
 
 static bool IsClaimed(int note) {
@@ -207,15 +208,14 @@ std::string Quillon::EventKeys() const {
 
 void Quillon::ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried) {
     if (IsClaimed(QUEST)) return KeptCalls::SendAgain(std::move(onTried));
-    CLAIMS.Send(QUEST, [&] {
-        Server::Instance().quillon_questClear(onTried, round.IsLocalTimeBase(), round.subevent_id, false);
-    });
+    CLAIMS.Send(QUEST, Server::Instance().quillon_questClear({}, round.IsLocalTimeBase(), round.subevent_id, true),
+                std::move(onTried));
 }
 
 void Quillon::ClaimBattery(int round, ServerCallback onTried) {
     const OfflineValidationDataManager::OneChange change(false);
     ResetBackupData(round);
-    CLAIMS.Send(round, [&] { Server::Instance().quillon_reward(onTried, round, false); });
+    CLAIMS.Send(round, Server::Instance().quillon_reward({}, round, true), std::move(onTried));
 }
 
 std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }

@@ -1,5 +1,6 @@
 #include "events/roulette/PopupHotTimeRoulette.h"
 
+#include "data/OnceADay.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -27,6 +28,8 @@ using PermanentEventExtension::HOT_TIME_ROULETTE;
 using ServerStatics::PermanentEvent;
 using UserFlagExtension::HOTTIME_ROULETTE_UPDATE_DATE;
 
+static const OnceADay SPUN(HOTTIME_ROULETTE_UPDATE_DATE, OnceADay::OfEvent<HOT_TIME_ROULETTE>);
+
 static PermanentEventExtension::Runs OpenRuns() {
     return PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, HOT_TIME_ROULETTE);
 }
@@ -38,7 +41,7 @@ int PopupHotTimeRoulette::GetUsableEventId() {
     const auto runs = ShownRuns();
     if (runs.empty()) return -1;
     const PermanentEvent& run = *runs.front();
-    const auto lastSpin = DateTime::Parse(UserFlagExtension::GetText(HOTTIME_ROULETTE_UPDATE_DATE));
+    const auto lastSpin = RoundTime::Parse(UserFlagExtension::GetText(HOTTIME_ROULETTE_UPDATE_DATE));
     return lastSpin && PermanentEvent::CheckTime(*lastSpin, run.start(), run.ui_out()) ? -1 : run.id;
 }
 
@@ -121,8 +124,7 @@ void PopupHotTimeRoulette::DrawReward(int eventId) {
     _rewardItemIds = model.roulette_reward ? model.roulette_reward->item_ids : "";
     if (_rewardItemIds == "0:0:0") _rewardItemIds.clear();
     if (_rewardItemIds.empty()) return;
-    const DateTime now = runs.front()->serverTimeLocalOrGmt();
-    Server::Instance().userflag_update({}, HOTTIME_ROULETTE_UPDATE_DATE, now.ToText(), false);
+    SPUN.Note();
 }
 
 void PopupHotTimeRoulette::ShowReward() {

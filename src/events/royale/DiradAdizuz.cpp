@@ -1,6 +1,7 @@
 #include "events/royale/DiradAdizuz.h"
 
 #include "core/platform/NetworkHelper.h"
+#include "data/OnceADay.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/races/RoyaleInfo.h"
@@ -99,9 +100,21 @@ int DiradAdizuz::Points() const {
     return entry ? entry->Points() : 0;
 }
 
+int DiradAdizuz::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().royale_race_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int DiradAdizuz::ClaimedRank() const {
     const auto entry = Entry();
     return entry ? IntValue(entry->rank) : 0;
+}
+
+// Entry asks for the present show, which this decides.
+bool DiradAdizuz::Owes(const ServerStatics::PermanentEvent& show) const {
+    if (RaceOfEntry() != show.subevent_id) return !IsSettled(show.subevent_id);
+    const auto& entry = *ServerModel::Instance().royale_race_info;
+    return entry.Points() > 0 && IntValue(entry.rank) == 0;
 }
 
 GroupRanking DiradAdizuz::GetSortedUsers() const { return RankingOf(ServerModel::Instance().royale_race_info_set); }
@@ -201,8 +214,8 @@ void DiradAdizuz::AddStandingCalls(Json& calls, int raceId) {
     calls.Add(server.royale_group({}, raceId, true));
 }
 
-void DiradAdizuz::ClaimReward(int raceId, int, ServerCallback answered) const {
-    Server::Instance().royale_reward(std::move(answered), raceId, false);
+ServerDatas::Batch DiradAdizuz::ClaimOfReward(int raceId, int) const {
+    return Server::Instance().royale_reward({}, raceId, true);
 }
 
 std::optional<ServerDatas::Batch> DiradAdizuz::ServerBatch_ChangeNickName(int raceId) {
@@ -221,14 +234,12 @@ int DiradAdizuz::GetBadgeSeasonId() {
     return shows.empty() ? 0 : shows.back()->subevent_id;
 }
 
-// Hearts from the team. The flag reads "45,2": two on the year's 45th day.
+// Hearts from the team
 
-static std::string Today() { return Text::From(ServerModel::Instance().serverTime().DayOfYear()); }
+static const OnceADay TAKEN(UserFlagExtension::ROYALE_SOCIAL_COUNT, OnceADay::OfTheServer,
+                            OnceADay::EForm::DAY_OF_YEAR);
 
-int DiradAdizuz::GetTodayRecievedMessage() {
-    const auto parts = Text::Split(UserFlagExtension::GetText(UserFlagExtension::ROYALE_SOCIAL_COUNT), ',');
-    return parts.size() > 1 && parts[0] == Today() ? IntValue(parts[1]) : 0;
-}
+int DiradAdizuz::GetTodayRecievedMessage() { return TAKEN.Count(); }
 
 void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string>& deleteMsgList) {
     std::vector<std::shared_ptr<ServerDatas::Message>> hearts;
@@ -242,9 +253,6 @@ void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string
     }
 }
 
-void DiradAdizuz::CountMessage() {
-    Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_SOCIAL_COUNT,
-                                       Today() + "," + Text::From(GetTodayRecievedMessage() + 1), false);
-}
+void DiradAdizuz::CountMessage() { TAKEN.Note(); }
 
 }  // namespace EventHelper

@@ -42,6 +42,7 @@ public:
     Teams GetTeams() const;  // the best first
     int Points() const override;
     int ClaimedRank() const override;  // within the team
+    int RaceOfEntry() const override;
     int FindRank() const override;
 
     // The rewards: for the team's place ("group"), for who leads it ("leader"), for the player's own goal ("private").
@@ -49,7 +50,7 @@ public:
     std::string PrizeOf(int teamRank) const override;
     std::string PaidPrize() const override { return PrizeOf(Rank()); }
     bool HasPrize() const override;
-    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
+    ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     bool ActsInStage() const override { return IsActive(); }
     int StageBackground() const override;
@@ -81,6 +82,7 @@ public:
 
 protected:
     int HurdleLevel() const override;
+    bool Owes(const ServerStatics::PermanentEvent& show) const override;
     int& FoundRank() const override { return ServerModel::Instance().diradAdizuzTeamRank; }
     int PrevRank() const override;
     void ShowPopup() const override;

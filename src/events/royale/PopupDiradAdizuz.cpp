@@ -148,7 +148,7 @@ void PopupDiradAdizuz::ShowHeartButton(bool canSend) {
 }
 
 Routine PopupDiradAdizuz::Co_HeartTimer() {
-    const DateTime tomorrow = e->serverTimeLocalOrGmt().Date().AddDays(1);
+    const RoundTime tomorrow = e->serverTimeLocalOrGmt().Date().AddDays(1);
     while (HasSentToday()) {
         const int left = int((tomorrow - e->serverTimeLocalOrGmt()).TotalSeconds());
         if (left < 1) break;

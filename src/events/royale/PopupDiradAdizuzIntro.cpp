@@ -245,7 +245,7 @@ void PopupDiradAdizuzIntro::RewardProcess() {
             OpenReward(items);
         }));
     CLAIMS.Send(Json::Object().Set("goods", reward->item_ids),
-                [&] { Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false); });
+                Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
 }
 
 // At most three times; who skips it has seen it.

@@ -3,8 +3,8 @@
 #include <memory>
 #include <typeinfo>
 
+#include "data/Clocks.h"
 #include "data/PermanentEventExtension.h"
-#include "engine/values/DateTime.h"
 #include "world/hud/banners/TimedBanner.h"
 
 // The banner of an event that is open for some hours of a day. A tap opens the event's popup.
@@ -20,5 +20,5 @@ protected:
 
 private:
     std::shared_ptr<ServerStatics::PermanentEvent> _run;  // null when it began after the event's hours
-    DateTime _endTime;
+    RoundTime _endTime;
 };

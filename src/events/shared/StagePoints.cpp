@@ -73,12 +73,11 @@ void Send(ServerCallback onTried, const Json& calls) {
         batch.Add(Json::Object().Set("args", call["args"]).Set("api", call["api"]));
         if (call.Has(CARRIES)) portions.Add(call[CARRIES]);
     }
-    const auto send = [&] { Server::Instance().batch(std::move(onTried), batch); };
-    if (portions.Count() == 0) return send();
+    if (portions.Count() == 0) return Server::Instance().batch(std::move(onTried), batch);
 
     const OfflineValidationDataManager::OneChange change(false);
     for (const Json portion : portions.Items()) Take(FromNote(portion));
-    BATCHES.Send(portions, send);
+    BATCHES.Send(portions, batch, std::move(onTried));
 }
 
 Portion OnTheirWay(int event, int round) {

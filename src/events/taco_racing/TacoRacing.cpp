@@ -38,6 +38,11 @@ int TacoRacing::Points() const {
     return entry ? entry->taco_cnt() : 0;
 }
 
+int TacoRacing::RaceOfEntry() const {
+    const auto& entry = ServerModel::Instance().user_race_info;
+    return entry ? ExtensionMethod::IntValue(entry->race_id) : 0;
+}
+
 int TacoRacing::ClaimedRank() const {
     const auto entry = ServerModel::Instance().user_race_info;
     return entry ? entry->rank : 0;
@@ -151,8 +156,8 @@ void TacoRacing::CountTacos(Json& calls, int race) {
     if (NetworkHelper::IsOnline()) AddTacos(calls, race, tacos);
 }
 
-void TacoRacing::ClaimReward(int, int rank, ServerCallback answered) const {
-    Server::Instance().taco_reward(std::move(answered), rank, false);
+ServerDatas::Batch TacoRacing::ClaimOfReward(int, int rank) const {
+    return Server::Instance().taco_reward({}, rank, true);
 }
 
 std::optional<ServerDatas::Batch> TacoRacing::ServerBatch_ChangeNickName(int) {

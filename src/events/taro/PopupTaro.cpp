@@ -42,6 +42,7 @@
 
 using EventHelper::Taro;
 using ProjectExtensions::Locale;
+using ServerDatas::CardTime;
 
 POPUP(PopupTaro, "Event/Taro", PopupAttribute::NO_BARS);
 
@@ -128,13 +129,13 @@ void PopupTaro::CountDays() {
 }
 
 // When the player first saw the cards of this round, on this device.
-static DateTime FirstVisit(const ServerStatics::PermanentEvent& round) {
+static CardTime FirstVisit(const ServerStatics::PermanentEvent& round) {
     constexpr const char* FIRST_VISIT = "TARO_FIRST_VISIT";  // "7|2026-12-27 00:00:00"
     LocalDataManager& device = LocalDataManager::Instance();
     const auto noted = Text::Split(device.GetUserData<std::string>(FIRST_VISIT), '|');
     if (noted.size() == 2 && noted[0] == Text::From(round.subevent_id))
-        if (const auto day = DateTime::Parse(noted[1])) return *day;
-    const DateTime today = round.serverTimeLocalOrGmt().Date();
+        if (const auto day = CardTime::Parse(noted[1])) return *day;
+    const CardTime today = CardTime::Today();
     device.SetUserData<std::string>(FIRST_VISIT, Text::Format("{0}|{1}", round.subevent_id, today.ToText()), true);
     return today;
 }
@@ -145,13 +146,13 @@ std::vector<Attendance::Status> PopupTaro::CheckAttendance() const {
     using enum Attendance::Status;
     const double hours = std::round((e->end_date - e->start_date).TotalHours());
     const auto& record = ServerModel::Instance().taro_info;
-    DateTime first = e->start_date.Date();
+    CardTime first(e->start_date.Date().Plain());
     if (!QorBuildSettings::IsService() && (hours < 115 || hours > 124) && record)
         if (const auto created = DateTime::Parse(record->created))
-            first = created->AddHours(ExtensionMethod::IntValue(record->time_zone)).Date();
+            first = CardTime(created->AddHours(ExtensionMethod::IntValue(record->time_zone))).Date();
 
-    const auto dayOf = [first](DateTime date) { return int((date.Date() - first).TotalDays()); };
-    std::vector<Attendance::Status> days(size_t(std::max(0, dayOf(e->serverTimeLocalOrGmt()))), X);
+    const auto dayOf = [first](CardTime date) { return int((date.Date() - first).TotalDays()); };
+    std::vector<Attendance::Status> days(size_t(std::max(0, dayOf(CardTime::Now()))), X);
     for (const auto& card : draws_serverModel) {
         const int day = dayOf(card->Date());
         if (day < 0) continue;
@@ -308,11 +309,10 @@ void PopupTaro::ChangePhase(E_PHASE phase) {
 
 // Until midnight, when the popup makes way for the new day's; on the last day until the round ends.
 Routine PopupTaro::Co_CoolTimer() {
-    const DateTime today = e->serverTimeLocalOrGmt().Date();
-    const bool isLastDay = e->end_date.Date() == today;
-    const DateTime next = isLastDay ? e->end_date : today.AddDays(1);
+    const CardTime tomorrow = CardTime::Today().AddDays(1);
+    const bool isLastDay = e->GetLeftTime() <= tomorrow.Left();
     for (;;) {
-        const int seconds = int((next - e->serverTimeLocalOrGmt()).TotalSeconds());
+        const int seconds = int((isLastDay ? e->GetLeftTime() : tomorrow.Left()).TotalSeconds());
         if (seconds < 1) break;
         TXT_cooltime->SetText(TimeManager::GetTimeString(seconds));
         co_await Seconds(1);
@@ -418,7 +418,7 @@ void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
     ServerModel::Instance().reward_list.clear();  // of another call
     const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
-    CLAIMS.Send({}, [&] { Server::Instance().taro_getFinalReward(onAnswered, e->subevent_id, false); });
+    CLAIMS.Send({}, Server::Instance().taro_getFinalReward({}, e->subevent_id, true), onAnswered);
 }
 
 // Without a reward the player can try again, or leave.

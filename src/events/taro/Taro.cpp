@@ -4,6 +4,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -15,11 +16,12 @@
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
-#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
 namespace EventHelper {
+
+using ServerDatas::CardTime;
 
 void Taro::Reset() {
     EventBase::Reset();
@@ -33,22 +35,26 @@ std::shared_ptr<ServerStatics::TaroItem> Taro::GetActiveCard(int dayOffset) cons
     const auto rounds = Get(false, false);
     const auto* deck = Statics::Instance().taro_card();
     if (rounds.empty() || !deck) return nullptr;
-    const DateTime day = rounds.front()->serverTimeLocalOrGmt().Date().AddDays(dayOffset);
+    const CardTime day = CardTime::Today().AddDays(dayOffset);
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
         if (card->IsReceived() && card->Date() == day) return deck->Get(card->id);
     return nullptr;
 }
 
-int Taro::Today() { return ServerModel::Instance().localServerTime().DayOfYear(); }
+static int Today() { return CardTime::Today().Plain().DayOfYear(); }
 
 void Taro::CheckTodayCardID() {
+    LookUpCards();
+    _checkedDate = Today();
+}
+
+void Taro::LookUpCards() {
     const auto cardOf = [this](int dayOffset) {
         const auto card = GetActiveCard(dayOffset);
         return card ? CardID(card->card_id) : CardID::None;
     };
     cachedTodayCardID = cardOf(0);
     cachedYesterDayCard = cardOf(-1);
-    _checkedDate = Today();
 }
 
 float Taro::GetCardParam(CardID card) const {
@@ -92,27 +98,28 @@ Routine Taro::Co_TakeAdvertReward(int placement, std::string itemIds) {
 
 // The last draw
 
-static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";  // "7,1,4,": in round 7 the cards 1 and 4
+// A flag: "7,1,4," are the cards 1 and 4 in round 7. Another device of the player shows the gift, or has shown it.
+static constexpr const char* CARDS_BEFORE_DRAW = "TARO_CARDS_BEFORE_DRAW";
 
 void Taro::NoteDraw() {
     const auto& record = ServerModel::Instance().taro_info;
     std::string received = (record ? record->race_id : "") + ",";
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
         if (card->IsReceived()) received += Text::Format("{0},", card->id);
-    LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, received, true);
+    Server::Instance().userflag_update({}, CARDS_BEFORE_DRAW, received, false);
 }
 
-void Taro::ForgetDraw() { LocalDataManager::Instance().SetUserData<std::string>(CARDS_BEFORE_DRAW, "", true); }
+void Taro::ForgetDraw() { Server::Instance().userflag_update({}, CARDS_BEFORE_DRAW, "", false); }
 
 // The running round, or an earlier one whose last draw had no answer.
 int Taro::RaceToAskFor() const {
     if (const auto rounds = Get(false, false); !rounds.empty()) return rounds.front()->subevent_id;
-    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const std::string before = UserFlagExtension::GetText(CARDS_BEFORE_DRAW);
     return ExtensionMethod::IntValue(before.substr(0, before.find(',')));
 }
 
 void Taro::FindUnseenGift() {
-    const std::string before = LocalDataManager::Instance().GetUserData<std::string>(CARDS_BEFORE_DRAW);
+    const std::string before = UserFlagExtension::GetText(CARDS_BEFORE_DRAW);
     const auto* deck = Statics::Instance().taro_card();
     if (before.empty() || !deck) return;
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {

@@ -26,10 +26,10 @@ public:
 
     void Reset() override;
 
-    // The card drawn so many days from today, by the round's clock; null for none.
+    // The card drawn so many days from today, by the clock of the cards; null for none.
     std::shared_ptr<ServerStatics::TaroItem> GetActiveCard(int dayOffset) const;
 
-    // Looks today's and yesterday's card up. Until the next look they stay as they are, also past midnight.
+    // Looks today's and yesterday's card up. In a stage they stay as they were when it began, also past midnight.
     void CheckTodayCardID();
     CardID GetTodayCardID() const { return cachedTodayCardID; }
     CardID GetYesterdayCardID() const { return cachedYesterDayCard; }
@@ -48,6 +48,7 @@ public:
     void AddToStageRecord(Json& events) const override;
 
     void AddPullCalls(Json& calls) override;
+    void OnNewDay() override { LookUpCards(); }  // the next arrival asks the server all the same
     Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // twice the cash of a card
 
     bool WorldMapKickCondition_Intro() const override;
@@ -60,7 +61,7 @@ public:
     static void ForgetDraw();
 
 private:
-    static int Today();
+    void LookUpCards();
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
     int RaceToAskFor() const;  // 0 for none

@@ -25,11 +25,11 @@ bool UIBookmarkTaro::Draw() {
     const Taro::CardID card = Taro::It().GetTodayCardID();
     if (card == Taro::CardID::None) return false;
     cardIcon->sprite = BundleAsset<Sprite>(Taro::FACTS.bundle, Text::Format("bookmark_id{0}", int(card)));
-    endTimeUI = e->serverTimeLocalOrGmt().Date().AddDays(1);
+    endTimeUI = ServerDatas::CardTime::Today().AddDays(1);
     return true;
 }
 
-TimeSpan UIBookmarkTaro::LeftTime() const { return endTimeUI - e->serverTimeLocalOrGmt(); }
+TimeSpan UIBookmarkTaro::LeftTime() const { return endTimeUI.Left(); }
 
 void UIBookmarkTaro::OnClickButton() {
     AnimateClick();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/values/DateTime.h"
+#include "data/model/records/events/TaroInfo.h"
 #include "events/shared/RoundBookmark.h"
 
 class Image;
@@ -18,5 +18,5 @@ private:
     TimeSpan LeftTime() const override;
 
     Ref<Image> cardIcon;
-    DateTime endTimeUI;  // the coming midnight
+    ServerDatas::CardTime endTimeUI;  // the coming midnight
 };

@@ -7,7 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/lists/StringHelper.h"
 #include "core/platform/NetworkHelper.h"
-#include "core/routines/WaitForSignal.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
@@ -21,6 +21,7 @@
 #include "device/adverts/ADsWrapper.h"
 #include "device/push/PushNotificationController.h"
 #include "engine/Log.h"
+#include "engine/SingleValue.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "events/quillon/QuillonQuestManager.h"
@@ -59,6 +60,11 @@ int EveryoneTube::GetRaceID() const {
 std::shared_ptr<ServerDatas::TubeInfo> EveryoneTube::Entry(int raceId) {
     const auto& entry = ServerModel::Instance().tube_info;
     return entry && IntValue(entry->race_id) == raceId ? entry : nullptr;
+}
+
+bool EveryoneTube::Owes(const ServerStatics::PermanentEvent& season) const {
+    const auto entry = Entry(season.subevent_id);
+    return entry ? entry->rank == 0 && IntValue(entry->cnt) > 0 : !IsSettled(season.subevent_id);
 }
 
 bool EveryoneTube::IsTutorialComplete() {
@@ -111,7 +117,7 @@ static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut)
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
-    RESULTS.Send({}, [&] { Server::Instance().batch(std::move(onTried), calls); });
+    RESULTS.Send({}, calls, std::move(onTried));
     InGameDataManager::it().RemoveEveryoneTubeCache();
 }
 
@@ -122,7 +128,7 @@ void EveryoneTube::SendUnsentResult() {
     if (!EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(calls)) SendResult(calls, {});
 }
 
-// Each run has a key. Before a run is asked for, the device notes the last one, until the new run is played.
+// Each run has a key.
 static std::string KeyOfRun() {
     const auto& player = ServerModel::Instance().tube_user_info;
     return "key:" + (player ? player->game_key : "");
@@ -130,6 +136,10 @@ static std::string KeyOfRun() {
 
 // An advert's run is the player's as soon as it has begun, whichever button leads to it.
 static void SettleAdvert() { ADsWrapper::SettleEarned(ADsWrapper::AdsType::EveryoneTube, KeyOfRun()); }
+
+// Whether the model has the last run. A start without an answer may have made a new one, here or in an earlier start of
+// the game. The server is asked then, so that nobody pays for two.
+static SingleValue<bool> knowsLastRun{false};
 
 static void SendBehindResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     EveryoneTube::SendUnsentResult();
@@ -145,38 +155,30 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     SendBehindResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
         if (!isFresh) ServerModel::Instance().tube_info_set = group;
         else SettleAdvert();
+        if (isFresh) knowsLastRun = true;
         if (onAnswered) onAnswered(isFresh);
     });
 }
 
-static constexpr const char *KEY_BEFORE_NEXT_RUN = "TUBE_KEY_BEFORE_NEXT_RUN", *BY_ADVERT = "advertise";
+static constexpr const char* BY_ADVERT = "advertise";
 
-static std::string KeyBeforeNextRun() {
-    return LocalDataManager::Instance().GetUserData<std::string>(KEY_BEFORE_NEXT_RUN);
-}
-
-void EveryoneTube::NoteKeyBeforeNextRun(const std::string& key) {
-    LocalDataManager::Instance().SetUserData<std::string>(KEY_BEFORE_NEXT_RUN, key, true);
-}
-
+// One that has begun without an answer, or was cut short before it brought anything.
 bool EveryoneTube::HasUnplayedRun() {
-    const std::string before = KeyBeforeNextRun();
-    return !before.empty() && before != KeyOfRun();
+    const auto& player = ServerModel::Instance().tube_user_info;
+    const bool hasResult = InGameDataManager::it().HasCachedEveryoneTubeInfo() || !RESULTS.Unanswered().empty();
+    return player && !player->game_key.empty() && !player->is_run_over && !hasResult;
 }
 
 void EveryoneTube::RequestRun(int raceId, std::string_view method, std::function<void(bool isStarted)> onAnswered,
                               Json calls) {
+    if (!knowsLastRun)
+        return Refresh(raceId, [=, method = std::string(method), onAnswered = std::move(onAnswered)](bool isFresh) {
+            isFresh ? RequestRun(raceId, method, onAnswered, calls) : onAnswered(false);
+        });
     if (HasUnplayedRun()) {
         SettleAdvert();
         return onAnswered(true);
     }
-    if (!KeyBeforeNextRun().empty())  // nobody knows yet whether the last one that was asked for has begun
-        return Refresh(raceId, [=, onAnswered = std::move(onAnswered)](bool isFresh) {
-            if (!isFresh) return onAnswered(false);
-            if (!HasUnplayedRun()) NoteKeyBeforeNextRun("");
-            RequestRun(raceId, method, onAnswered, calls);
-        });
-    NoteKeyBeforeNextRun(KeyOfRun());
     if (method == BY_ADVERT) ADsWrapper::HandInEarned(ADsWrapper::AdsType::EveryoneTube, KeyOfRun());
     Server& server = Server::Instance();
     Json all = Json::Array();
@@ -184,10 +186,11 @@ void EveryoneTube::RequestRun(int raceId, std::string_view method, std::function
     all.Add(server.tube_startgame({}, raceId, std::string(method), true));
     for (const Json& call : calls.Items()) all.Add(call);
     SendBehindResult(all, [raceId, onAnswered = std::move(onAnswered)](bool isStarted) {
-        if (!isStarted && ServerFailure::IsAnswerLost())
+        if (!isStarted && ServerFailure::IsAnswerLost()) {
+            knowsLastRun = false;
             return Refresh(raceId, [onAnswered](bool isFresh) { onAnswered(isFresh && HasUnplayedRun()); });
+        }
         SettleAdvert();
-        if (!isStarted) NoteKeyBeforeNextRun("");
         onAnswered(isStarted);
     });
 }
@@ -237,6 +240,13 @@ bool EveryoneTube::WorldMapKickCondition_Intro() const {
            (SNS::isGuest() || LocalDataManager::Instance().GetUserData<int>(INTRODUCED) != season);
 }
 
+Routine EveryoneTube::Co_Refresh(int season) {
+    const WaitForAnswer answer;
+    Refresh(season, answer.Receiver());
+    co_await answer.Wait();
+    if (answer.IsYes()) NoteAnswer(season);
+}
+
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
@@ -247,9 +257,9 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {
-            WaitForSignal answered;
-            Refresh(season.subevent_id, answered);
-            co_await answered.Wait();
+            co_await Co_Refresh(season.subevent_id);
+            // The last season has nothing for the player, and another one runs.
+            if (const int next = GetRaceID(); next != 0 && next != season.subevent_id) co_await Co_Refresh(next);
             if (const auto map = WorldMapUI()) ShowButton(*map);
         }
     }

@@ -37,15 +37,13 @@ public:
 
     // The result of a run that ended without a network goes ahead of both, and further calls behind.
     //   Refresh brings entry and group up to date. Without an answer all stays as it was.
-    //   RequestRun has the server start a run, and joins a season of which nothing has been heard yet. When the answer
-    //   is lost, it asks whether the run has begun. One that nobody has played yet is played before another is asked
-    //   for.
+    //   RequestRun has the server start a run, unless the player has one that is still to be played. When the answer is
+    //   lost, it asks whether the run has begun.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
     static void RequestRun(int raceId, std::string_view method, std::function<void(bool isStarted)> onAnswered,
                            Json calls = {});
 
     static bool HasUnplayedRun();
-    static void NoteKeyBeforeNextRun(const std::string& key);  // "" once it is being played
 
     // What a run has brought, exactly once. Its end shows the goods that were paid by then, LateRewards all others.
     static void SendResult(const Json& calls, ServerCallback onTried);
@@ -69,7 +67,11 @@ public:
 
     int HurdleLevel() const override;
 
+protected:
+    bool Owes(const ServerStatics::PermanentEvent& season) const override;
+
 private:
+    Routine Co_Refresh(int season);
     static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowButton(::WorldMapUI& bars);

@@ -110,7 +110,7 @@ void PopupEveryoneTube::ClaimReward() {
         ShowRewardPopup(leave, tier, next);
         Expect(RaceId() + 1, next);
     }));
-    CLAIMS.Send(RaceId(), [&] { Server::Instance().tube_reward(onTried, RaceId(), finalRank, false); });
+    CLAIMS.Send(RaceId(), Server::Instance().tube_reward({}, RaceId(), finalRank, true), onTried);
 }
 
 void PopupEveryoneTube::OnClaimFailed() {

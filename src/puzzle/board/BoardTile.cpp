@@ -9,6 +9,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/tiles/BoardTilePainter.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/stage/MissionData.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
@@ -49,8 +50,10 @@ void BoardTile::Remove() { InGameObjectPoolManager::it().PushBoardTile(this); }
 
 void BoardTile::OnArrivedAtUI() {
     if (const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI()) {
+        const int goal = MissionData::TYPE_BOARD_TILE_DELTA + _type;
         panel->SetFlyingBlockCount(panel->FlyingBlockCount() - 1);
-        panel->DisplayBlockSettleEffect(MissionData::TYPE_BOARD_TILE_DELTA + _type);
+        if (const auto item = MissionItem::Of(goal)) item->Land();
+        panel->DisplayBlockSettleEffect(goal);
     }
     OnSettledOnMissionUI();
 }

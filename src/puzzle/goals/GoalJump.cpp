@@ -11,7 +11,7 @@ GoalJump::GoalJump(Transform& figure, int goal, int cell)
     if (const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI())
         _goal = panel->GetMissionItemTransform(goal);
     if (!_goal) return;
-    _target = _goal->Position();
+    _target = LayerManager::it().InGameMissionUI()->GetMissionUIPosition(goal);
     _seconds = IndexUtil::GetDistanceBetween(Vector3(_target), Vector3(Vector2(figure.Position()))) / SPEED;
 }
 

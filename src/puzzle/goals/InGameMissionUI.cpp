@@ -60,6 +60,7 @@ void InGameMissionUI::AddFloatingMissionType(int type, int count) {
 }
 
 void InGameMissionUI::FlyObject(Block& block, float seconds) {
+    if (auto item = Find(block.Type())) seconds = item->SecondsUntilRoom(seconds);
     Fly({*block.transform, MissionManager::ConvertMissionType(block.Type()), block.Index(), seconds,
          [flier = Ref(&block)] {
              if (flier) flier->OnArrivedAtUI();
@@ -92,13 +93,14 @@ Routine InGameMissionUI::Co_Fly(std::list<FlyingBlockInfo>::iterator flight) {
 void InGameMissionUI::UpdateMissionUI(Ref<Block> block) {
     if (!block) return Log::Error("[BlockLayer]::UpdateMissionUI()-inBlock is NULL");
     const int goal = MissionManager::ConvertMissionType(block->Type());
+    auto item = Find(goal);
     --_flyingBlockCount;
+    if (item) item->Land();
     DisplayBlockSettleEffect(goal);
     block->StopAnimateBlock();
 
     // The last one for now stays a moment; others would lie on top of each other.
-    auto item = Find(goal);
-    if (item && item->GetCount() == MissionManager::it().GetRemainItemCount(goal)) {
+    if (item && !item->IsExpectingMore()) {
         block->transform->SetParent(item->transform);
         block->Animate(EBlockAnimationType::SETTLE);
         StartRoutine(Co_Settle(block, GetSettleAnimationTime(block->Type())));
@@ -132,9 +134,10 @@ int InGameMissionUI::GetMissionItemCurrentUICount(int type) const {
     return item ? item->GetCurrentUICount() : -1;
 }
 
+// Of its picture, so that what lands there leaves the figure below free.
 Vector3 InGameMissionUI::GetMissionUIPosition(int type) const {
     auto item = Find(type);
-    return item ? item->transform->Position() : Vector3();
+    return item ? item->transform->Find("IMG_mission")->Position() : Vector3();
 }
 
 Ref<Transform> InGameMissionUI::GetMissionItemTransform(int type) const {

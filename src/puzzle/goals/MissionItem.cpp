@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/stage/MissionData.h"
 #include "sound/SoundManager.h"
 
@@ -58,6 +61,32 @@ void MissionItem::Init(int goal, int count) {
     if (isNormal) AdjustTextPosition();
 }
 
+Ref<MissionItem> MissionItem::Of(int goal) {
+    const auto panel = LayerManager::it().InGameMissionUI();
+    const auto place = panel ? panel->GetMissionItemTransform(goal) : nullptr;
+    return place ? place->gameObject->GetComponent<MissionItem>() : nullptr;
+}
+
+void MissionItem::Expect(float secondsAtMost) { StartRoutine(Co_CountLostOne(++_expected, secondsAtMost)); }
+
+// The board rests only when all is counted. So nobody waits for ever for a block that was taken away on its way.
+Routine MissionItem::Co_CountLostOne(int number, float seconds) {
+    co_await Seconds(seconds);
+    if (_landed < number) Land();
+}
+
+void MissionItem::Land() {
+    ++_landed;
+    UpdateCount(1);
+    FinishWhenComplete();  // it may have been complete while this one was still on its way
+}
+
+float MissionItem::SecondsUntilRoom(float seconds) {
+    const double landing = std::max(Time::scene + seconds, _nextLanding);
+    _nextLanding = landing + LANDING_GAP;
+    return float(landing - Time::scene);
+}
+
 void MissionItem::UpdateCount(int count) {
     if (_displayType == EInGameMissionDisplayType::DYNAMIC) return UpdateDynamicMissionCount(count);
     if (_currentCount >= _totalCount) return;
@@ -70,7 +99,7 @@ void MissionItem::UpdateCount(int count) {
         ShowCount(*TXT_currentCount, _currentCount);
         AdjustTextPosition();
     }
-    if (GetCount() < 1) Finish();
+    FinishWhenComplete();
 }
 
 void MissionItem::UpdateDynamicMissionCount(int count) {
@@ -79,7 +108,7 @@ void MissionItem::UpdateDynamicMissionCount(int count) {
     TXT_onlyRemainCount->SetText(Text::From(_currentCount));
     if (_currentCount > 0) return;
     TXT_onlyRemainCount->gameObject->SetActive(false);
-    Finish();
+    FinishWhenComplete();
 }
 
 void MissionItem::AddFloatingMissionCount(int count) {
@@ -96,7 +125,9 @@ void MissionItem::ShowCount(Label& label, int count) {
     Punch(*label.transform, TEXT_PUNCH_TIME);
 }
 
-void MissionItem::Finish() {
+void MissionItem::FinishWhenComplete() {
+    const int left = _displayType == EInGameMissionDisplayType::DYNAMIC ? _currentCount : GetCount();
+    if (left > 0 || IsExpectingMore() || IMG_clear->IsEnabled()) return;
     IMG_clear->SetEnabled(true);
     Vector3 place = IMG_clear->transform->LocalPosition();
     place.y =

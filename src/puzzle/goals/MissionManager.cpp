@@ -9,6 +9,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/obstacles/hidden/EHiddenObjectType.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -42,6 +43,16 @@ float FlightTime(int goal) {
     return EBlockTypeUtil::IsBlockFlyingToMissionUI(goal) ? EBlockTypeUtil::GetDelayMissionUpdateTime(goal, 0) : 0;
 }
 
+// With its flight, or after so many seconds.
+void ShowOnPanel(int goal, float seconds) {
+    constexpr float LEEWAY = 3;  // for the leap before the flight, and for those that land first
+    if (const float flight = seconds > 0 ? 0 : FlightTime(goal); flight > 0) {
+        if (const auto item = MissionItem::Of(goal)) item->Expect(flight + LEEWAY);
+    } else if (const auto panel = Panel()) {
+        panel->UpdateMission(goal, 1, seconds);
+    }
+}
+
 }  // namespace
 
 void MissionManager::Init() {
@@ -54,17 +65,9 @@ void MissionManager::Clear() { _collected.Clear(); }
 void MissionManager::UpdateMission(int type, float secondsUntilShown) {
     const int goal = ConvertMissionType(type);
     if (!IsMissionItem(goal)) return;
-    auto panel = Panel();
-    if (IsLazyGoal(goal)) {
-        if (panel) panel->UpdateMission(goal, 1, 0);
-        return;
-    }
-    if (goal == EBlockType::JELLY_LV_1) {  // counts on the panel alone, since it grows again
-        if (panel) panel->UpdateMission(goal, 1, 0);
-    } else {
-        Count(goal);
-        if (panel) panel->UpdateMission(goal, 1, secondsUntilShown > 0 ? secondsUntilShown : FlightTime(goal));
-    }
+    ShowOnPanel(goal, secondsUntilShown);
+    if (IsLazyGoal(goal)) return;
+    if (goal != EBlockType::JELLY_LV_1) Count(goal);  // jelly counts on the panel alone, since it grows again
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
 }
 

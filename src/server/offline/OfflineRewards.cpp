@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/WendelReward.h"
@@ -70,10 +71,9 @@ std::optional<SheetReward> RewardOfSheet(std::string_view sheet, int id) {
 
 }  // namespace
 
-bool OfflineValidationDataManager::HasTodaysWendelRewards() {
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_UPDATE_DATE));
-    return last && last->Date() >= ServerModel::Instance().localServerTime().Date();
-}
+static const OnceADay WENDEL(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, OnceADay::OfThePlayer);
+
+bool OfflineValidationDataManager::HasTodaysWendelRewards() { return WENDEL.HasCome(); }
 
 bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewardIds, bool find, bool save) {
     LoadIfNeeded();
@@ -89,7 +89,7 @@ bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewar
 
     const OneChange change(save);
     for (const std::string& itemIds : found) GrantAll(OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL, itemIds);
-    SetUserFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, model.localServerTime().ToText(), false);
+    WENDEL.Note();
     model.wendel_reward_list.clear();
     return true;
 }

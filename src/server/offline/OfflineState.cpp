@@ -86,7 +86,10 @@ Json OfflineState::ToJson() const {
     Json calls = Json::Array();
     for (const KeptCall& call : keptCalls) {
         Json entry = Json::Object().Set("id", call.id).Set("api", ::NameOf(call.api)).Set("form", call.form);
-        calls.Add(entry.Set("kind", call.kind).Set("note", call.note));
+        entry.Set("kind", call.kind).Set("note", call.note);
+        if (call.logIndex > 0) entry.Set("log_index", call.logIndex);
+        if (call.daysPutOff > 0) entry.Set("days_put_off", call.daysPutOff).Set("put_off_on", call.putOffOn);
+        calls.Add(entry);
     }
     return json.Set(KEPT_CALLS, calls);
 }
@@ -110,7 +113,8 @@ std::optional<OfflineState> OfflineState::Parse(const Json& json) {
     if (json[UNCACHED].IsObject()) state.uncached = json[UNCACHED];
     for (const Json call : json[KEPT_CALLS].Items())
         if (const auto api = FindMethod(call["api"].View()))
-            state.keptCalls.push_back(
-                {CounterOf(call["id"]), *api, call["form"].AsText(), call["kind"].AsText(), call["note"]});
+            state.keptCalls.push_back({CounterOf(call["id"]), *api, call["form"].AsText(), call["kind"].AsText(),
+                                       call["note"], CounterOf(call["log_index"]), call["days_put_off"].AsInt(),
+                                       call["put_off_on"].AsLong()});
     return state;
 }

@@ -47,6 +47,9 @@ struct OfflineState {
         std::string form;  // the body of its post
         std::string kind;  // whose it is
         Json note;
+        std::int64_t logIndex = 0;  // of the upload with what the player gave for it; 0 when that is nothing
+        int daysPutOff = 0;         // on which the server failed at it, or at one that it waits behind
+        std::int64_t putOffOn = 0;  // the last of them, in days since 1970
     };
     std::vector<KeptCall> keptCalls;
 
@@ -58,6 +61,7 @@ struct OfflineState {
     void NoteForCache(std::string_view collection, std::string_view id, Json record);  // with the next save
     void EndSave();
     void ForgetCached(std::int64_t upToSave);
+    void ForgetCached() { uncached = Json::Object(); }
     void Redo(QorServerModel& model) const;  // the saves that its cache has missed
 
     Json ToJson() const;

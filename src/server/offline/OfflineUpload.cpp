@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
@@ -103,7 +104,8 @@ void OfflineValidationDataManager::OnUploaded(std::int64_t logIndex, bool isSucc
 // The upload file goes last: the server takes the same upload a second time without booking it.
 void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
     ServerModel& model = ServerModel::Instance();
-    _state.logIndex = std::max(LogIndex(), logIndex) + 1;
+    const std::int64_t ofOtherDevices = model.user_attr ? model.user_attr->tie : 0;
+    _state.logIndex = std::max({LogIndex(), logIndex, ofOtherDevices}) + 1;
     _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();
     _unwrittenUpload.reset();
     if (WriteState()) DeleteLatestOfflineData();
@@ -129,11 +131,16 @@ auto OfflineValidationDataManager::GetKeptCalls() -> std::vector<KeptCall> {
     return IsSignedIn() ? _state.keptCalls : std::vector<KeptCall>();
 }
 
-std::int64_t OfflineValidationDataManager::KeepCall(KeptCall call) {
+std::int64_t OfflineValidationDataManager::NextKeptId() {
+    LoadIfNeeded();
+    const std::int64_t last = _state.keptCalls.empty() ? 0 : _state.keptCalls.back().id;
+    return std::max({last + 1, KeptCalls::LastAnswered() + 1, std::int64_t(TimeManager::GetUnixTimeStampServerNow())});
+}
+
+void OfflineValidationDataManager::KeepCall(KeptCall call) {
+    if (IsChanging()) call.logIndex = LogIndex() + 1;
     const OneChange change;
-    call.id = _state.keptCalls.empty() ? 1 : _state.keptCalls.back().id + 1;
     _state.keptCalls.push_back(std::move(call));
-    return _state.keptCalls.back().id;
 }
 
 auto OfflineValidationDataManager::TakeKeptCall(std::int64_t id) -> std::optional<KeptCall> {
@@ -143,6 +150,20 @@ auto OfflineValidationDataManager::TakeKeptCall(std::int64_t id) -> std::optiona
     KeptCall call = std::move(*found);
     _state.keptCalls.erase(found);
     return call;
+}
+
+// Those behind it have waited as long, or a feature that is broken for a week would hold up all others for months.
+bool OfflineValidationDataManager::HasFailedForDays(std::int64_t id) {
+    const auto today =
+        std::int64_t(TimeManager::GetUnixTimeStampServerNow() / TimeSpan::FromDays(1).TotalMilliseconds());
+    int days = 0;
+    for (KeptCall& call : _state.keptCalls) {
+        if (call.id < id) continue;
+        if (std::exchange(call.putOffOn, today) != today) ++call.daysPutOff;
+        if (call.id == id) days = call.daysPutOff;
+    }
+    SaveData(false);
+    return days >= DAYS_UNTIL_GIVEN_UP;
 }
 
 void OfflineValidationDataManager::ShowErrorPopup(std::function<void(bool wasShown)> callback) {

@@ -67,6 +67,8 @@ void OfflineValidationDataManager::LoadData() {
         }
     }
 
+    CorrectLastUpload();
+
     // A state with an earlier index was written before that upload, which therefore holds all of it.
     const auto unanswered = ReadUpload();
     if (unanswered && _state.logIndex < unanswered->logIndex) {
@@ -74,6 +76,14 @@ void OfflineValidationDataManager::LoadData() {
         _state.logIndex = unanswered->logIndex;
     }
     CatchUpModel(unanswered);
+}
+
+// One that lies ahead was timed by a clock that has been set right since. The day counts from now on.
+void OfflineValidationDataManager::CorrectLastUpload() {
+    const double now = TimeManager::GetUnixTimeStampNow();
+    if (_state.latestUpdateTime <= now) return;
+    _state.latestUpdateTime = now;
+    WriteFile(FilePath(), _state.ToJson());
 }
 
 // The cache may have missed the last saves. And the login, which goes ahead of the upload, has brought older flags.
@@ -221,6 +231,5 @@ bool OfflineValidationDataManager::NeedServerUpdate() const {
     if (_state.log.empty()) return false;
     if (Text::Length(_state.log) >= longest) return true;
     const double last = LastUpdateTimeToServer();
-    return last != 0 && StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), DateTime::FromUnixMilliseconds(last),
-                                               DateTime::UtcNow());
+    return last != 0 && TimeManager::GetUnixTimeStampNow() - last >= TimeSpan::FromMinutes(minutes).TotalMilliseconds();
 }

@@ -16,6 +16,7 @@
 namespace ServerDatas {
 struct Item;
 struct StructureSkins;
+struct UserInfo;
 }  // namespace ServerDatas
 
 // What the game has changed on the device and the server hasn't heard of yet. Each change goes into ServerModel at
@@ -53,6 +54,11 @@ public:
     // that a late answer undoes nothing of what was played meanwhile.
     void PutPendingOnTopOf(const Json& answer);
 
+    // The player comes back from another device. What this one hasn't uploaded goes out after the move, with the kept
+    // calls; but when they have played on over there it is dropped, and so are the calls whose price was in it.
+    void MoveHere(const ServerDatas::UserInfo& before);           // the account as this device has found it
+    std::string LossByMove(const ServerDatas::UserInfo& before);  // in words for the player; "" when they miss nothing
+
     void AppendOfflineLog(int actionId, int id, int sub, int resultCount, int countDiff);
     void SetServerModelJsonData(EServerModelType type, std::string_view id, Json record);
 
@@ -60,7 +66,8 @@ public:
     double HeartTM() const;  // since when the next heart grows; ms since 1970, as are all times here
     double LastUpdateTimeToServer() const;
     bool NeedServerUpdate() const;  // the log is too long or too old for playing on without the server
-    void TellOfFullDisk();          // for whoever keeps what they couldn't write; not more often than once a stage
+    bool IsOnDisk() const { return !_isStateUnwritten; }
+    void TellOfFullDisk();  // for whoever keeps what they couldn't write; not more often than once a stage
 
     // Uploads (OfflineUpload.cpp). One goes out again unchanged until the server has answered it.
     struct OfflineData {
@@ -84,8 +91,10 @@ public:
     // Calls that are not answered yet; KeptCalls.h is for whoever makes one. Empty while nobody is signed in.
     using KeptCall = OfflineState::KeptCall;
     std::vector<KeptCall> GetKeptCalls();
-    std::int64_t KeepCall(KeptCall call);  // gives its id
+    std::int64_t NextKeptId();  // they rise for ever
+    void KeepCall(KeptCall call);
     std::optional<KeptCall> TakeKeptCall(std::int64_t id);
+    bool HasFailedForDays(std::int64_t id);  // asked each time when the server has failed at it
 
     // Goods and hearts (OfflineGoods.cpp); the ids are those of OfflineAction. False when the change is refused. Counts
     // have no lower bound here, and the server rejects a debt: who spends tests the balance first.
@@ -125,9 +134,11 @@ public:
 private:
     static constexpr int UPDATE_TIME_INTERVAL_MIN_TO_SERVER = 1440;  // minutes, unless the table systems has its own
     static constexpr int OFFLINE_VALIDATION_LOG_LENGTH = 10000;      // characters, likewise
+    static constexpr int DAYS_UNTIL_GIVEN_UP = 3;                    // of a kept call that the server fails at
 
     bool IsSignedIn() const;  // the model holds the player whose log this is
     void LoadIfNeeded();
+    void CorrectLastUpload();
     void CatchUpModel(const std::optional<OfflineData>& unanswered);
     bool WriteState();
     Json ReadFile(const std::string& path) const;

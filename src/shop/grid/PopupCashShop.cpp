@@ -122,7 +122,7 @@ static std::string PeriodOfCashBonus(int eventId) {
     if (GameConfig::IsGlobalBuildProject()) {
         const auto runs =
             PermanentEventExtension::GetEnableListBySubEventId(Statics::Instance().permanent_event, eventId);
-        if (runs.empty() || runs[0]->start_date == DateTime() || runs[0]->end_date == DateTime()) return "";
+        if (runs.empty() || runs[0]->start_date == RoundTime() || runs[0]->end_date == RoundTime()) return "";
         return runs[0]->start_date.ToText("MM/dd/yyyy") + " ~ " + runs[0]->end_date.ToText("MM/dd/yyyy");
     }
     const auto events = AppControllers::Instance().Get<EventController>();

@@ -31,27 +31,25 @@ std::string GrowthPackage::RewardItems() {
 
 // Joining
 
-// Purchases are recorded in UTC.
-static std::optional<DateTime> RecordedPurchase(const ServerStatics::PermanentEvent& round) {
-    const TimeSpan fromUtc = round.serverTimeLocalOrGmt() - ServerModel::Instance().serverTime();
+static std::optional<RoundTime> RecordedPurchase(const ServerStatics::PermanentEvent& round) {
     for (const auto& payment : Payment::GetListByShopCategory(Payment::Category::growth_pacakge)) {
         const auto text = Payment::GetLastPaymentByPaymentId(payment->id);
-        const auto date = text ? DateTime::Parse(*text) : std::nullopt;
-        if (date && *date + fromUtc >= round.start_date) return *date + fromUtc;
+        const auto date = text ? ServerTime::Parse(*text) : std::nullopt;
+        if (date && round.ByItsClock(*date) >= round.start_date) return round.ByItsClock(*date);
     }
     return std::nullopt;
 }
 
-std::optional<DateTime> GrowthPackage::JoinDate(const Row& round) const {
+std::optional<RoundTime> GrowthPackage::JoinDate(const Row& round) const {
     if (HasDateData(round.subevent_id)) return GetDateData(round.subevent_id);
     return RecordedPurchase(round);
 }
 
 void GrowthPackage::Join(const Row& round) { SetDateData(round.subevent_id, round.serverTimeLocalOrGmt()); }
 
-DateTime GrowthPackage::GetEndTime(const Row& round) const {
+RoundTime GrowthPackage::GetEndTime(const Row& round) const {
     const auto joined = JoinDate(round);
-    return joined ? joined->AddHours(RewardTime()) : DateTime();
+    return joined ? joined->AddHours(RewardTime()) : RoundTime();
 }
 
 // Stages and cards
@@ -75,6 +73,11 @@ int GrowthPackage::GetCompletedRewardCount(const Row& round) const {
 
 bool GrowthPackage::HasCardToClaim(const Row& round) const {
     return IsJoin(round) && GetClearCount(round) / StageStep() > GetCompletedRewardCount(round);
+}
+
+// Who has bought it may go on beyond its end.
+bool GrowthPackage::Owes(const Row& round) const {
+    return IsJoin(round) && !IsCompletedAll(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
 }
 
 auto GrowthPackage::RoundsForStages(bool) const -> Rounds {

@@ -33,7 +33,7 @@ public:
     // A purchase that went through late, without the popup, counts from the day for which it was recorded.
     bool IsJoin(const Row& round) const { return JoinDate(round).has_value(); }
     void Join(const Row& round);
-    DateTime GetEndTime(const Row& round) const;  // DateTime() until they have joined
+    RoundTime GetEndTime(const Row& round) const;  // RoundTime() until they have joined
 
     int GetClearCount(const Row& round) const;
     int GetRemainedStageCount(const Row& round) const;  // to the next card
@@ -49,9 +49,12 @@ public:
     void PlanNotifications() const override;  // its end
     std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
 
+protected:
+    bool Owes(const Row& round) const override;
+
 private:
     const char* REWARD_SHEET_NAME() const override { return "growth_reward"; }
-    std::optional<DateTime> JoinDate(const Row& round) const;
+    std::optional<RoundTime> JoinDate(const Row& round) const;
 };
 
 }  // namespace EventHelper

@@ -17,8 +17,10 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupMsgOfferShop.h"
 #include "ui/SimpleLoading.h"
 #include "world/entry/ArrivalPopups.h"
@@ -57,11 +59,17 @@ bool JukeboxPackage::IsRunning(int season) const {
     return std::ranges::count(Get(true), season, &ServerStatics::PermanentEvent::subevent_id) > 0;
 }
 
+// A refusal leaves it standing for its days: the player has seen it put up.
+static const KeptCalls INSTALLATIONS("jukebox/installation", [](const Json&, bool) {});
+
 // The flags know of a jukebox whose installation has not reached the server.
 static bool StandsOnMap(int season) {
     const auto parts = JukeboxPackage::PartsOf(season);
-    return (parts && parts->isInstalled()) || (UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) == season &&
-                                               !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty());
+    const bool isOnItsWay = std::ranges::any_of(
+        INSTALLATIONS.Unanswered(), [season](const Json& installed) { return installed.AsInt() == season; });
+    return isOnItsWay || (parts && parts->isInstalled()) ||
+           (UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) == season &&
+            !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty());
 }
 
 bool JukeboxPackage::IsOnOffer() const {
@@ -99,10 +107,12 @@ void JukeboxPackage::Install(const Offer& offer) {
     TellStory(offer->start_lua_script, [offer](bool isTold) {
         if (!isTold) return;
         const std::string now = ServerModel::Instance().serverTime().ToText();
-        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
-        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
-        Server::Instance().wpayment_installJukebox(SimpleLoading::ShowUntil([](bool) {}), offer->season, INSTALLATION,
-                                                   false);
+        Server& server = Server::Instance();
+        const OfflineValidationDataManager::OneChange change(false);
+        server.userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
+        server.userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
+        INSTALLATIONS.Send(offer->season, server.wpayment_installJukebox({}, offer->season, INSTALLATION, true),
+                           SimpleLoading::ShowUntil([](bool) {}));
     });
 }
 

@@ -84,7 +84,7 @@ void PopupGrowthPackage::SetInfo() {
 // What is under way and what is due is finished first.
 Routine PopupGrowthPackage::Co_CountDown() {
     const GrowthPackage& package = GrowthPackage::It();
-    const DateTime end = package.IsJoin(*e) ? package.GetEndTime(*e) : e->end_date;
+    const RoundTime end = package.IsJoin(*e) ? package.GetEndTime(*e) : e->end_date;
     for (;;) {
         const TimeSpan left = end - e->serverTimeLocalOrGmt();
         TXT_time->SetText(TimeLeft::Of(std::max(left, TimeSpan())));

@@ -157,8 +157,8 @@ static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, bool isCarriedOu
 void PopupMsgOfferShop::TakeGift() {
     const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { ShowGift(); }));
     if (!GIFTS.Unanswered().empty()) return KeptCalls::SendAgain(onTried);
-    GIFTS.Send(_offer->free_item_ids,
-               [&] { Server::Instance().wpayment_installJukebox(onTried, _offer->season, GIFT, false); });
+    GIFTS.Send(_offer->free_item_ids, Server::Instance().wpayment_installJukebox({}, _offer->season, GIFT, true),
+               onTried);
 }
 
 void PopupMsgOfferShop::ShowGift() {

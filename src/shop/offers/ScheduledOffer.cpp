@@ -1,6 +1,5 @@
 #include "shop/offers/ScheduledOffer.h"
 
-#include "data/model/ServerModel.h"
 #include "data/statics/events/PermanentEvent.h"
 
 void ScheduledOffer::SetRound(std::shared_ptr<ServerStatics::PermanentEvent> round) {
@@ -8,6 +7,6 @@ void ScheduledOffer::SetRound(std::shared_ptr<ServerStatics::PermanentEvent> rou
     _events = std::move(round);
 }
 
-DateTime ScheduledOffer::ServerTimeLocalOrGmt() const {
-    return _events ? _events->serverTimeLocalOrGmt() : ServerModel::Instance().serverTime();
+RoundTime ScheduledOffer::ServerTimeLocalOrGmt() const {
+    return _events ? _events->serverTimeLocalOrGmt() : RoundTime(ServerTime::Now().Plain());
 }

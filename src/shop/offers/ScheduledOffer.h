@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/values/DateTime.h"
+#include "data/Clocks.h"
 
 namespace ServerStatics {
 struct PermanentEvent;
@@ -17,8 +17,8 @@ public:
     virtual bool Init() = 0;  // looks for one that this player can have; false when there is none now
     virtual bool HasRunningOffer() const = 0;
 
-    DateTime EndTime() const { return _endTime; }
-    DateTime ServerTimeLocalOrGmt() const;
+    RoundTime EndTime() const { return _endTime; }
+    RoundTime ServerTimeLocalOrGmt() const;
     double GetRemainTime() const { return (_endTime - ServerTimeLocalOrGmt()).TotalSeconds(); }
 
 protected:
@@ -26,5 +26,5 @@ protected:
 
 private:
     std::shared_ptr<ServerStatics::PermanentEvent> _events;
-    DateTime _endTime;
+    RoundTime _endTime;
 };

@@ -10,7 +10,7 @@ void ScheduledOfferBanner::StartBanner() {
 }
 
 void ScheduledOfferBanner::UpdateBannerInfo() {
-    if (gameObject->IsActive() && _endTime != DateTime()) ShowTimeLeft(_endTime - Offer().ServerTimeLocalOrGmt());
+    if (gameObject->IsActive() && _endTime != RoundTime()) ShowTimeLeft(_endTime - Offer().ServerTimeLocalOrGmt());
 }
 
 // An order that went through late may have used the offer up since the banner came. Then it leaves at the column's next

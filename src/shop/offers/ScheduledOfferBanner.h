@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/values/DateTime.h"
+#include "data/Clocks.h"
 #include "world/hud/banners/TimedBanner.h"
 
 class ScheduledOffer;
@@ -18,5 +18,5 @@ protected:
     virtual void OpenPopup() = 0;
 
 private:
-    DateTime _endTime;  // DateTime() without an offer
+    RoundTime _endTime;  // RoundTime() without an offer
 };

@@ -122,11 +122,23 @@ void SeasonOffer::NoteGifts(bool isAnswered) {
 
 // What the player has
 
+// The same packs come back each summer. Purchases are recorded in UTC.
+static std::string BeginOf(int race) {
+    std::optional<ServerTime> begin;
+    for (const auto& [id, round] : Statics::Instance().permanent_event)
+        if (round->event_id == SeasonOffer::EVENT_ID && round->subevent_id == race &&
+            round->start_date <= round->serverTimeLocalOrGmt())
+            begin = std::max(begin, std::optional(round->InUtc(round->start_date)));
+    return begin ? begin->ToText() : "";
+}
+
 bool SeasonOffer::IsPurchasedItem(int id) const {
     const auto step = Statics::Instance().season_offer.Get(id);
     if (!step) return false;
     if (IsGift(step)) return std::ranges::count(_purchasedFreeItemIds, step->offer_id) > 0;
-    return Payment::GetPaymentCount(step->payment_id_aos) > 0 || Payment::GetPaymentCount(step->payment_id_ios) > 0;
+    const std::string begin = BeginOf(step->condition_val);
+    return Payment::GetPaymentCountSince(step->payment_id_aos, begin) > 0 ||
+           Payment::GetPaymentCountSince(step->payment_id_ios, begin) > 0;
 }
 
 void SeasonOffer::OnPurchased(int offerId) {

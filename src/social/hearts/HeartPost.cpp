@@ -5,6 +5,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/Message.h"
+#include "data/model/records/RecordJson.h"
 #include "engine/interface/Label.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
@@ -59,7 +60,7 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
     for (const auto& known : friends) {
         isRequest ? known->SetHeartRequestTime() : known->SetSendHeartTime();
         receivers.push_back(known->user_id);
-        changes.Set(known->platform_id, ToJson(*known));
+        changes.Set(known->platform_id, EncodeAsJson(*known));
     }
 
     Server& server = Server::Instance();

@@ -5,6 +5,7 @@
 #include "account/QorVXP.h"
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
+#include "data/Clocks.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
@@ -165,15 +166,12 @@ void MessageBoxCell::LoadIcon() {
 
 void MessageBoxCell::ShowTimeLeft() {
     const auto until = [this]() -> std::optional<TimeSpan> {
-        const auto leftUntil = [](const std::string& date, DateTime now) -> std::optional<TimeSpan> {
-            const auto end = DateTime::Parse(date);
-            return end ? std::optional(*end - now) : std::nullopt;
-        };
-        if (_msgInfo->isLocalMsg) return leftUntil(_msgInfo->endDate, ServerModel::Instance().localServerTime());
-        if (_msgInfo->expire) return *_msgInfo->expire - TimeManager::GetUtcNow();
+        const auto leftUntil = [](const auto& end) { return end ? std::optional(end->Left()) : std::nullopt; };
+        if (_msgInfo->isLocalMsg) return leftUntil(PlayerTime::Parse(_msgInfo->endDate));
+        if (_msgInfo->expire) return ServerTime(*_msgInfo->expire).Left();
         if (IsNullOrEmpty(_msgInfo->event_id)) return std::nullopt;
         const auto event = Statics::Instance().event_msg.Get(ExtensionMethod::IntValue(_msgInfo->event_id));
-        return event ? leftUntil(event->end_date, TimeManager::GetUtcNow()) : std::nullopt;
+        return event ? leftUntil(ServerTime::Parse(event->end_date)) : std::nullopt;
     };
     const std::optional<TimeSpan> left = until();
     TXT_remainTime->gameObject->SetActive(left.has_value());

@@ -80,7 +80,7 @@ void Accept(const Ids& letters, const std::string& goods, const ServerCallback& 
     ServerModel::Instance().success = true;  // unless the server says otherwise
     if (ACCEPTED.Unanswered().empty())
         return ACCEPTED.Send(Json::Object().Set("letters", Text::Join(letters, ",")).Set("goods", goods),
-                             [&] { Server::Instance().message_accept(onTried, letters, {}, false); });
+                             Server::Instance().message_accept({}, letters, {}, true), onTried);
     KeptCalls::SendAgain([=](bool isAnswered) {
         if (isAnswered && ServerModel::Instance().message_set.Has(letters.front()))
             return Accept(letters, goods, onTried);

@@ -37,7 +37,7 @@ struct MessageInfo {
     int team_id = 0, team_emblem = 0;
     std::string team_name;
     std::string btn;           // text key
-    std::string endDate;       // of an entry that the inbox made itself
+    std::string endDate;       // of an entry that the inbox made itself; in the player's time
     std::string icon_img_url;  // a group of the table "web_image_url", or an address
     bool isLocalMsg = false;
 

@@ -222,12 +222,16 @@ void InGameUI::Update() {
     else _settingPanel->OnEndBtnClicked();
 }
 
+// A popup decides by itself what the key does. Without one it asks whether to leave, as long as there is an attempt.
 bool InGameUI::TakesBackKey() const {
+    const auto popup = PopupManager::Instance().topPopup();
+    if (MissionScriptEventManager::Instance().playingEvent() ||
+        AssetbundleManager::Instance().IsFullScreenDownloading() || LoadingManager::Instance().IsShowing() ||
+        SimpleLoading::Covers(popup))
+        return false;
+    if (popup) return true;
     const InGameTutoManager& tutorial = InGameTutoManager::it();
-    return InGame::isInitialized && _settingPanel->settingBtnTouchable() &&
-           !MissionScriptEventManager::Instance().playingEvent() &&
-           !AssetbundleManager::Instance().IsFullScreenDownloading() && !LoadingManager::Instance().IsShowing() &&
-           !SimpleLoading::Covers(PopupManager::Instance().topPopup()) &&
+    return InGame::isInitialized && InGame::IsGamePlaying && _settingPanel->settingBtnTouchable() &&
            (GameConfig::INGAME_TESTER || !(tutorial.IsWatingForIdle() || tutorial.IsPlaying())) &&
            !MissionManager::it().IsFirstInGameStage();
 }

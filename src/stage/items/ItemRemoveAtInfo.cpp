@@ -12,6 +12,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "shop/PopupPassiveItemShop.h"
@@ -119,6 +120,7 @@ void ItemRemoveAtInfo::OnButtonEvent(Button&) { OnClicked(); }
 void ItemRemoveAtInfo::OnClicked() {
     if (!_isTouchable || _itemCount == LOCKED || InGameController::Instance().Flow()->IsLastpang()) return;
     if (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) return;
+    if (LayerManager::it().EffectLayer()->IsBlockingTouch()) return;  // Tobble still punches
     if (GameConfig::INGAME_MAP_EDITOR) return Select();
 
     InGameController::Instance().Touch()->ClearTouch();

@@ -58,12 +58,15 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
     parameters.Set(PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f);
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
                    PopupTalkBox::OpenedCallback([self, begin](PopupTalkBox& talkBox) {
-                       if (self) begin(talkBox);
-                       else talkBox.Exit();
+                       if (!self) return talkBox.Exit();
+                       self->OBJ_missionContainer->SetActive(false);  // the talk shows things in their place
+                       begin(talkBox);
                    }));
     PopupManager::Instance().Show<PopupTalkBox>(parameters, [self, onTold](const Parameters&) {
         onTold();
-        if (self) self->_isWaitingEventTutorial = false;
+        if (!self) return;
+        self->OBJ_missionContainer->SetActive(true);
+        self->_isWaitingEventTutorial = false;
     });
 }
 

@@ -70,7 +70,6 @@ void InGameDataManager::CacheEveryoneTubeCoreData() {
     const ServerModel& player = ServerModel::Instance();
     const int race = player.tube_info ? ExtensionMethod::IntValue(player.tube_info->race_id)
                                       : EventHelper::EveryoneTube::It().GetRaceID();
-    EventHelper::EveryoneTube::NoteKeyBeforeNextRun("");
     StoreNewTubeRun(race, EveryoneTubeManager::it().GetEventCampaign(),
                     player.tube_user_info ? player.tube_user_info->game_key : "");
 }
@@ -99,7 +98,8 @@ void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()>
         SendEveryoneTubeResult(unsent, onDone);
     };
     const auto onSent = [onAnswer, onDone, isOnline](bool isSent) {
-        if (isSent || (isOnline && !ServerFailure::IsAnswerLost())) return onDone();
+        const bool mayHelpToTryAgain = !isOnline || (ServerFailure::IsAnswerLost() && !KeptCalls::ArePutOff());
+        if (isSent || !mayHelpToTryAgain) return onDone();
         PopupManager& popups = PopupManager::Instance();
         const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
         if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>({}, onAnswer);

@@ -7,6 +7,7 @@
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "data/statics/tube/TubeReward.h"
 #include "engine/Log.h"
@@ -19,10 +20,12 @@
 
 using ServerStatics::TubeReward;
 
-void EveryoneTubeInGameItemInfo::Init(DateTime seasonStart, const ServerStatics::Diru1TubeEvent& event) {
+void EveryoneTubeInGameItemInfo::Init(const ServerStatics::PermanentEvent& season,
+                                      const ServerStatics::Diru1TubeEvent& event) {
     const auto& player = ServerModel::Instance().tube_user_info;
     _firstFreeRewardRequired = player && player->is_tutorial_complete && !player->first_item_received;
-    SetRewardData(seasonStart, GetUserBonusAddDay(event.low_rank_supporter));
+    const TimeSpan since = season.serverTimeLocalOrGmt() - season.start_date;
+    SetRewardData(since.TotalDays(), GetUserBonusAddDay(event.low_rank_supporter));
     SetResetCondition();
 }
 
@@ -42,9 +45,8 @@ int EveryoneTubeInGameItemInfo::GetUserBonusAddDay(std::string_view supporterDat
 }
 
 // Of the rows with one item_id the last that its day has opened counts, or else the first that needs none.
-void EveryoneTubeInGameItemInfo::SetRewardData(DateTime seasonStart, int bonusDays) {
-    const double elapsed = (ServerModel::Instance().localServerTime() - seasonStart).TotalDays();
-    const int openDay = int(bonusDays + elapsed);
+void EveryoneTubeInGameItemInfo::SetRewardData(double daysOfSeason, int bonusDays) {
+    const int openDay = int(bonusDays + daysOfSeason);
     for (const auto& [id, row] : Statics::Instance().tube_reward) {
         const RewardData reward{row, ItemIdsData(row->items)};
         if (row->day != 0) {

@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "data/ItemIdsData.h"
-#include "engine/values/DateTime.h"
 #include "engine/values/OrderedMap.h"
 
 namespace ServerStatics {
 struct Diru1TubeEvent;
+struct PermanentEvent;
 struct TubeReward;
 }  // namespace ServerStatics
 
@@ -18,7 +18,7 @@ struct TubeReward;
 // that were spent on runs: from a sum on, the limits on goods are lifted.
 class EveryoneTubeInGameItemInfo {
 public:
-    void Init(DateTime seasonStart, const ServerStatics::Diru1TubeEvent& event);
+    void Init(const ServerStatics::PermanentEvent& season, const ServerStatics::Diru1TubeEvent& event);
 
     std::shared_ptr<ServerStatics::TubeReward> GetRandomReward();  // null when no box can hold anything
 
@@ -44,7 +44,7 @@ private:
         ItemIdsData item;  // null for likes and turns
     };
 
-    void SetRewardData(DateTime seasonStart, int bonusDays);
+    void SetRewardData(double daysOfSeason, int bonusDays);
     void SetResetCondition();
     std::shared_ptr<ServerStatics::TubeReward> GetRandomFirstFreeReward();
     bool ResetPossible() const;

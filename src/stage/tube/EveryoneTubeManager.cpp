@@ -56,7 +56,7 @@ void EveryoneTubeManager::Init(const std::function<void(bool isReady)>& onInited
 
     InGameStarter::SetHighLevel(false);
     _acquiredItemHandler = std::make_unique<EveryoneTubeInGameItemInfo>();
-    _acquiredItemHandler->Init(seasons.front()->start_date, *_targetEventData);
+    _acquiredItemHandler->Init(*seasons.front(), *_targetEventData);
     SetStageData();
     SetLikeLevelData();
     _currentLevel = 1;

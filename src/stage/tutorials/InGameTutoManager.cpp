@@ -34,7 +34,12 @@
 #include "stage/tutorials/InGameTutoSkipButton.h"
 #include "stage/tutorials/InGameTutorialLayer.h"
 #include "stage/tutorials/PopupInGameImageTuto.h"
+#include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
+
+// The stage that was started from a booster's introduction, until its own tutorial has ended or was skipped. The
+// introduction doesn't come again, so this outlasts the game as well.
+static constexpr PlayerValue<int> STAGE_AFTER_ITEM_TUTORIAL{"STAGE_AFTER_ITEM_TUTORIAL"};
 
 InGameTutoManager::InGameTutoManager() = default;
 InGameTutoManager::~InGameTutoManager() = default;
@@ -49,7 +54,7 @@ bool InGameTutoManager::HasTutorial() const {
 
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
-    if (items.HasItemTutorialAt(episode, stage) && _itemTutorialStage != stage) return false;
+    if (items.HasItemTutorialAt(episode, stage) && STAGE_AFTER_ITEM_TUTORIAL.Get() != stage) return false;
     const bool bringsAx = episode == 1 && stage == items.GetItemTutorialLevelByItemId(PTEnums::INGAME_AX);
     return !bringsAx || InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0;
 }
@@ -72,10 +77,9 @@ bool InGameTutoManager::IsDuplicateTutorial() {
     return false;
 }
 
-void InGameTutoManager::SetItemTutorialMode() { _itemTutorialStage = ServerModel::Instance().currentStage(); }
+void InGameTutoManager::SetItemTutorialMode() { STAGE_AFTER_ITEM_TUTORIAL.Set(ServerModel::Instance().currentStage()); }
 
 void InGameTutoManager::PreLoadTutorialData() {
-    _itemTutorialStage = -1;
     _tutoPreloaded = LoadTutorialData(0);
     if (!_tutoPreloaded) return;
     for (const InGameTutoSceneData& scene : _sceneController->SceneDatas())
@@ -130,6 +134,7 @@ void InGameTutoManager::ShowCleanerImageTutorial() {
 
 void InGameTutoManager::SkipTutorial() {
     if (!IsPlaying()) return;
+    STAGE_AFTER_ITEM_TUTORIAL.Forget();
     if (_sceneController->IsSwapHeld()) ReleaseHeldSwap();
     _sceneController->Close();
     Clear();
@@ -159,6 +164,7 @@ void InGameTutoManager::LetStageGoOn() {
 }
 
 void InGameTutoManager::OnCompleteTutorial() {
+    STAGE_AFTER_ITEM_TUTORIAL.Forget();
     LetStageGoOn();
     AnalyticsManager::Level_N_Tuto(MissionManager::it().TrimmedStageId());
 }

@@ -33,7 +33,7 @@ public:
     void PreLoadTutorialData();
     bool LoadTutorialData(int tutorialId);  // 0 for that of the stage
     bool TutoPreloaded() const { return _tutoPreloaded; }
-    void SetItemTutorialMode();  // the player comes from a booster's introduction
+    void SetItemTutorialMode();  // the player comes from a booster's introduction, and the stage's own is due
 
     // Its beginning and its end.
     bool IsTutorialBeginningAtFirst() const;
@@ -96,8 +96,4 @@ private:
     std::function<void()> _onTutoComplete;
     bool _tutoPreloaded = false, _isWatingForIdle = false;
     float _restingTime = 0;  // seconds, of the board while the scene waits for its rest
-
-    // The stage that was started from a booster's introduction. It outlasts Clear, since the stage before may be ended
-    // after the popup has closed.
-    int _itemTutorialStage = -1;
 };

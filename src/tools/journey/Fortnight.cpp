@@ -68,7 +68,7 @@ void Fortnight::Look() {
     for (const EventTour& event : EventTour::All())
         for (const auto& round : RoundsOf(event)) {
             _events[event.event].ran.insert(today);
-            _events[event.event].rounds[round->subevent_id] = round->end_date;
+            _events[event.event].rounds[round->subevent_id] = round->end_date.Plain();
         }
 
     const auto see = [&](const std::string& className) {

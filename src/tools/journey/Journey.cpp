@@ -281,7 +281,7 @@ bool Journey::CanDoAMission() {
 void Journey::CompareWithServer() {
     _isEnding = true;
     KeptCalls::SendAgain(WhileThere(*this, [this](bool isNoneLeft) {
-        if (isNoneLeft) PullAndCompare();
+        if (isNoneLeft || KeptCalls::ArePutOff()) PullAndCompare();
         else _isEnding = false;
     }));
 }

@@ -5,7 +5,7 @@
 #include "engine/values/Text.h"
 #include "tools/journey/DeviceBook.h"
 
-static constexpr const char* FAILURE_NAMES[] = {"none", "dropped", "lost", "refused"};
+static constexpr const char* FAILURE_NAMES[] = {"none", "dropped", "lost", "refused", "failed"};
 static constexpr const char* ANSWER_NAMES[] = {"close", "retry", "quit"};
 
 template <class E, size_t COUNT>
@@ -28,10 +28,13 @@ Outage::Outage(const std::string& text) {
 
 Outage::EFailure Outage::Next(const std::vector<std::string>& calls) {
     EFailure failure = EFailure::NONE;
-    if (_hasBegun && _more > 0) {
+    const bool isNamed = std::ranges::count(calls, _call) > 0;
+    if (_hasBegun && _failure == EFailure::SERVER_FAILS && isNamed) {
+        failure = _failure;
+    } else if (_hasBegun && _more > 0) {
         --_more;
         failure = EFailure::NEVER_ARRIVES;
-    } else if (!_hasBegun && _failure != EFailure::NONE && std::ranges::count(calls, _call) > 0 && --_turn == 0) {
+    } else if (!_hasBegun && _failure != EFailure::NONE && isNamed && --_turn == 0) {
         _hasBegun = true;
         failure = _failure;
     }

@@ -11,9 +11,13 @@
 //
 // The second request that brings this call is carried out, but its answer is lost. The next twelve requests never
 // arrive. To the question about the network the player answers with the cross.
+//
+//   failed:punch/addscore:1:0:close
+//
+// From the first request with this call on, the server fails at each that has it, and at no other.
 class Outage {
 public:
-    enum class EFailure { NONE, NEVER_ARRIVES, LOST, REFUSED };
+    enum class EFailure { NONE, NEVER_ARRIVES, LOST, REFUSED, SERVER_FAILS };
     enum class EAnswer { CLOSE, RETRY, QUIT };  // who quits does so soon after the failure, asked or not
 
     explicit Outage(const std::string& text);  // "none" lets all requests through

@@ -57,11 +57,21 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
     return popup;
 }
 
+// One that opens over another lies as high as that one, which may have risen above its usual place since both were
+// made.
+static void RiseAbove(QorPopup& popup, const QorPopup& below) {
+    popup.SetSortingLayerName(below.sortingLayerName());
+    const Ref<Camera> camera = below.viewCamera();
+    if (!camera || camera->IsActiveAndEnabled()) popup.SetViewCamera(camera);
+}
+
 Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     co_await NextFrame();
     std::erase(_opening, popup);
     if (_opening.empty()) _touchesWait.Release();
     if (!popup) co_return;
+    const auto place = std::find(_popupList.begin(), _popupList.end(), popup);
+    if (place != _popupList.begin() && place != _popupList.end()) RiseAbove(*popup, **std::prev(place));
     if (request.creationCallback) Guarded(*popup, "the creation of a popup", [&] { request.creationCallback(*popup); });
     if (!popup) co_return;
     popup->Open(std::move(request.closedCallback), std::move(request.param));

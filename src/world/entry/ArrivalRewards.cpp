@@ -14,6 +14,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/Invitations.h"
+#include "data/OnceADay.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -60,19 +61,20 @@ std::optional<Gift> FindGift(int eventId, std::string_view errorWithoutItems) {
 }
 
 // Who has tampered with the receipt gets no more.
-bool IsDue(const std::string& receiptKey, const std::function<bool(const std::string& taken)>& isOver) {
-    const auto receipt = ServerModel::Instance().user_flag_set.Get(receiptKey);
+bool IsUpdateRewardDue() {
+    const auto receipt = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::UPDATE_REWARDS_VERSION);
     if (!receipt) return true;
-    const std::string taken = receipt->value.substr(0, receipt->value.find('_'));
-    return receipt->value == UserFlagExtension::Receipt(taken) && isOver(taken);
+    const std::string version = receipt->value.substr(0, receipt->value.find('_'));
+    return receipt->value == UserFlagExtension::Receipt(version) &&
+           QORCommon::ChangeVersionToFloat(version) <
+               QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
 }
 
-Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey,
-                    std::function<std::string()> now) {
+Routine Co_HandOver(std::string items, std::string title, int action, std::function<void()> writeReceipt) {
     using enum PopupSubtitleMissionAllClear::EParam;
     const auto book = [=] {
         const OfflineValidationDataManager::OneChange change;
-        Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now()), false);
+        writeReceipt();
         OfflineValidationDataManager::Instance().GrantAll(action, items);
     };
     const Parameters shown{{S_REWARD_ITEM_IDS, items}, {V_ITEM_APPEAR_POS, Vector3()}, {S_TITLE, title}};
@@ -114,14 +116,11 @@ Routine Co_Announce(EventController::EventReward reward) {
 Routine ArrivalRewards::Co_CheckUpdateRewards() {
     const auto gift =
         FindGift(PermanentEventExtension::UPDATE_REWARD, "업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})");
-    const std::string key = UserFlagExtension::UPDATE_REWARDS_VERSION;
-    const auto isOlder = [](const std::string& version) {
-        return QORCommon::ChangeVersionToFloat(version) <
-               QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
-    };
-    if (!gift || !IsDue(key, isOlder)) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, key,
-                         QorBuildSettings::CLIENT_VERSION);
+    if (!gift || !IsUpdateRewardDue()) co_return;
+    co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, [] {
+        Server::Instance().userflag_update({}, UserFlagExtension::UPDATE_REWARDS_VERSION,
+                                           UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION()), false);
+    });
 }
 
 Routine ArrivalRewards::Co_CheckDailyRewards() {
@@ -131,15 +130,9 @@ Routine ArrivalRewards::Co_CheckDailyRewards() {
         FindGift(PermanentEventExtension::DAILY_REWARDS, "데일리 아이템 아이디가 존재하지 않습니다.(ID : {0})");
     if (!gift) co_return;
 
-    const auto run = gift->run;
-    const std::string key = UserFlagExtension::DAILY_REWARDS_DATE + std::to_string(run->subevent_id);
-    const auto isEarlierDay = [run](const std::string& text) {
-        const auto taken = DateTime::Parse(text);
-        return taken && taken->Date() < run->serverTimeLocalOrGmt().Date();
-    };
-    if (!IsDue(key, isEarlierDay)) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD, key,
-                         [run] { return run->serverTimeLocalOrGmt().ToText(); });
+    if (OnceADay::GiftOf(*gift->run).HasCome()) co_return;
+    co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD,
+                         [run = gift->run] { OnceADay::GiftOf(*run).Note(); });
 }
 
 Routine ArrivalRewards::Co_CheckNotice() {

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "account/QorVXP.h"
 #include "app/AppManager.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QorPaymentSettings.h"
+#include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -123,13 +123,11 @@ void WorldMapManager::ResetTimeEvent() {
     clock.Callback = [this](const std::string&, int id, TimeEventManager::EState) { LookAgainAt(id); };
     clock.Clear();
     // The alarm clock goes by the player's zone, and some rows go by UTC. At midnight it is set anew.
-    const DateTime midnight = ServerModel::Instance().localServerTime().Date().AddDays(1);
-    for (const auto& [key, run] : Statics::Instance().permanent_event) {
-        const double zone = run->IsLocalTimeBase() ? 0 : QorVXP::GLOBAL_TIME_OFFSET();
-        for (const auto& [time, isOpening] : run->EdgesUntil(midnight.AddHours(-zone)))
-            clock.AddEdge(PERMANENT_EVENT, run->event_id, time.AddHours(zone),
+    const ServerTime midnight = InUtc(PlayerTime::Today().AddDays(1));
+    for (const auto& [key, run] : Statics::Instance().permanent_event)
+        for (const auto& [time, isOpening] : run->EdgesUntil(run->ByItsClock(midnight)))
+            clock.AddEdge(PERMANENT_EVENT, run->event_id, InPlayersZone(run->InUtc(time)).Plain(),
                           isOpening ? TimeEventManager::EState::START : TimeEventManager::EState::END);
-    }
 
     const auto reportIfOn = [this](int id) {
         if (IsOnTheMap(id)) OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
@@ -171,11 +169,15 @@ void WorldMapManager::SetEvents() {
 
 // The computer may sleep across midnight, and no game time passes then. Its clock may also be set back.
 Routine WorldMapManager::Co_MidnightUpdate() {
-    const auto today = [] { return ServerModel::Instance().localServerTime().Date(); };
-    for (DateTime day = today();; co_await Seconds(1)) {
-        if (today() != day) {
-            day = today();
+    DayWatch days;
+    for (PlayerTime day = PlayerTime::Today();; co_await Seconds(1)) {
+        if (!day.IsToday()) {
+            day = PlayerTime::Today();
             ResetAtMidnight();
+        }
+        if (days.HasTurned()) {  // by whichever clock: the free coins come anew at midnight in UTC
+            for (EventBase* event : EventHelper::EventInstances()) event->OnNewDay();
+            SetADs();
         }
         const auto touches = WorldTouchController::Instance();
         const bool isQuiet = touches && touches->TouchEnable() && !IsTutorial && !IsSkipCondition();

@@ -148,6 +148,13 @@ void WorldMapUI::ListenToTheStory() {
     });
 }
 
+// While the story waits for the choice of a skin, the picture is clear. What is hidden is switched on and off as ever.
+static void Hide(GameObject& part, bool isHidden) {
+    const auto group = part.GetOrAddComponent<CanvasGroup>();
+    group->alpha = isHidden ? 0 : 1;
+    group->blocksTouches = !isHidden;
+}
+
 void WorldMapUI::ListenToTheMap() {
     using namespace MessageWorldMapUI;
     MessageBroker::Subscribe<MessageUpdateTouchProgressBarRatio>(*this, [this](const auto& message) {
@@ -155,8 +162,15 @@ void WorldMapUI::ListenToTheMap() {
         _progressBar->transform->SetPosition(message.Position);
     });
     MessageBroker::Subscribe<MessagePlaySkinSelection>(*this, [this](const auto& message) {
-        _skinSelection->Open(message.GroupId, message.order, message.Callback, message.IsMissionMode,
-                             message.TargetPosition);
+        const auto showFastForward = [this] {
+            for (const auto& part : {_noiseFilter, _btnFastForward}) Hide(*part, IsSkinSelectionActive());
+        };
+        const auto onClosed = [showFastForward, callback = message.Callback](const std::string& skin) {
+            showFastForward();
+            if (callback) callback(skin);
+        };
+        _skinSelection->Open(message.GroupId, message.order, onClosed, message.IsMissionMode, message.TargetPosition);
+        showFastForward();
     });
     MessageBroker::Subscribe<MessageCancelSkinSelection>(*this, [this](const auto& message) {
         const bool wasOpen = _skinSelection->Cancel();

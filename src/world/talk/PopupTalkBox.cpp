@@ -17,6 +17,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/talk/MessageFastForward.h"
 #include "world/talk/TalkPortraits.h"
@@ -209,7 +210,18 @@ Routine PopupTalkBox::Co_Exit() {
     QorPopup::Exit();
 }
 
+// One tap too many was meant for the talk, and not for the button that lay below it.
+static void LetRest(const Ref<QorPopup>& below) {
+    constexpr float REST = 0.5f;  // seconds
+    const auto controls = below->Bg()->GetComponent<CanvasGroup>();
+    if (below->IsAnimating() || !controls) return;
+    controls->interactable = false;
+    below->Invoke(REST, [below, controls] { controls->interactable = !below->IsAnimating(); });
+}
+
 void PopupTalkBox::LastClose() {
+    const auto below = popupManager && popupManager->topPopup() == this ? popupManager->secondPopup() : nullptr;
+    if (below) LetRest(below);
     QorPopup::LastClose();
     if (const auto onClosed = GetParam<std::function<void()>>(EParam::C_CLOSED_CALLBACK)) onClosed();
 }

@@ -5,6 +5,7 @@
 #include "account/agegate/AgeGateManager.h"
 #include "app/AppManager.h"
 #include "app/LoadingManager.h"
+#include "app/StreamingVideo.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
@@ -93,6 +94,7 @@ bool WorldTouchController::OnBackKey() {
         AgeGateManager::Instance().HidePopup();
         return false;
     }
+    if (StreamingVideo::TakeBackKey()) return true;
     const auto leaveUnlessCancelled = [](bool wasOpen) {
         if (!wasOpen) Leave();
     };

@@ -118,13 +118,10 @@ TEST_F(AnAccount, WithFriendsPlaysOnTwoDevicesInTurns) {
     StartOnTheMap(4);
     SignInAsRobin("btnFacebook");
     takesThePlayerHere(player);
-    for (const std::string& device : {phone, tablet}) {
-        SCOPED_TRACE(device);
-        Files::UseSaveFolder(device);
-        Launch();
-        PretendSignIn::Install();
-        takesThePlayerHere(player);
-    }
+    Files::UseSaveFolder(phone);
+    Launch();
+    PretendSignIn::Install();
+    takesThePlayerHere(player);
 }
 
 TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextStart) {

@@ -241,7 +241,7 @@ TEST_F(Settings, ALogoutWaitsForACallThatTheServerHasNotAnswered) {
     static const KeptCalls NAMES("test/name", [](const Json&, bool) {});
     Open();
     Order("userprofile/update", {Fault::DROP});
-    NAMES.Send("Anna", [] { Server::Instance().userProfile_update({}, "Anna", false); });
+    NAMES.Send("Anna", Server::Instance().userProfile_update({}, "Anna", true));
     Wait(1);
     Press("BTN_close");  // declines the retry
     Wait(1);
@@ -250,6 +250,27 @@ TEST_F(Settings, ALogoutWaitsForACallThatTheServerHasNotAnswered) {
     Press("BTN_yes");
     EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
     EXPECT_THAT(NewCalls(), testing::Contains("userprofile/update"));
+}
+
+TEST_F(Settings, WhoseCallTheServerFailsAtMaySignOutWithoutIt) {
+    static const KeptCalls NAMES("test/name", [](const Json&, bool) {});
+    Open();
+    const Fault failure{Fault::STATUS, 500};
+    Order("userprofile/update", failure);
+    NAMES.Send("Anna", Server::Instance().userProfile_update({}, "Anna", true));
+    Wait(1);
+    Press("BTN_close");  // declines the retry
+    for (const char* answer : {"BTN_no", "BTN_yes"}) {
+        Wait(1);
+        EXPECT_NE(QorVXP::SERVER_PID(), "");
+        Touch("BTN_Logout");
+        Order("userprofile/update", failure);
+        Press("BTN_yes");
+        Wait(1);
+        EXPECT_EQ(Shown(), Locale("CONFIRM_LOGOUT_WITHOUT_REWARDS"));
+        Press(answer);
+    }
+    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
 }
 
 TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {

@@ -40,8 +40,10 @@
 #include "localserver/Database.h"
 #include "localserver/Downloads.h"
 #include "puzzle/goals/MissionManager.h"
+#include "server/KeptCalls.h"
 #include "server/Screens.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -506,6 +508,72 @@ TEST_F(Title, AnAccountComesBackFromAnotherDeviceAlsoAfterAFailure) {
     Press("BTN_confirm");
     ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 5);
+}
+
+// Another device of the same player, who looks at the map there or clears the next stage.
+TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) {
+    static const KeptCalls NAMES("test/move", [](const Json& name, bool isCarriedOut) {
+        if (isCarriedOut) Server::Instance().userflag_update({}, name.AsText(), "heard", false);
+    });
+    StartInLobby(5);
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
+    tablet.playerId = QorVXP::SERVER_PID();
+    for (const bool playsThere : {false, true}) {
+        SCOPED_TRACE(playsThere);
+        const int stage = Model().currentStage();
+        const std::string paidBefore = Text::Format("BEFORE{0}", stage), paidHere = Text::Format("HERE{0}", stage);
+        Order("userprofile/update", {Fault::LOSE_REPLY});
+        NAMES.Send(paidBefore, Server::Instance().userProfile_update({}, "Anna", true));
+        NextPopup();
+        Press("BTN_close");
+        StopServer();
+        {
+            const OfflineValidationDataManager::OneChange change;
+            Server::Instance().stage_attr_set({}, stage, Json::Object().Set("cash", "30").Set("star_cnt", "1"), true);
+            Server::Instance().stage_info_set({}, stage + 1, 1, false, true);
+            NAMES.Send(paidHere, Server::Instance().userProfile_update({}, "Anna", true));
+        }
+        NextPopup();
+        Press("BTN_close");
+        RestartServer();
+        tablet.Call("init/re", {{"platform_id", tablet.playerId}});
+        tablet.LogIn();
+        tablet.Upload("", R"({"user_flag_set": {"SEEN": {"value": "1"}}})");
+        const std::string next = R"({"stage_info": {"current_stage": "{0}", "current_episode": "1"}})";
+        if (playsThere) tablet.Upload("", Text::Replace(next, "{0}", Text::From(stage + 2)));
+
+        Launch();
+        const std::string question = NextPopup();
+        const std::string loss = "\n\n" + Text::Format(Says("MOVE_LOSES_STAGE"), stage);
+        EXPECT_EQ(question, Says("E_CHANGED_DEVICE") + (playsThere ? loss : ""));
+        Press("BTN_confirm");
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        EXPECT_EQ(Model().currentStage(), playsThere ? stage + 2 : stage + 1);
+        EXPECT_TRUE(NAMES.Unanswered().empty());
+        EXPECT_EQ(UserFlagExtension::GetText(paidBefore), "heard");
+        EXPECT_EQ(UserFlagExtension::GetText(paidHere), playsThere ? "" : "heard");
+    }
+}
+
+// While the player's flags are away, their owners would write them anew.
+TEST_F(Title, TheOwnerOfALateAnswerFindsThePlayersFlags) {
+    static const KeptCalls COUNTS("test/title", [](const Json&, bool) {
+        Server::Instance().userflag_update({}, "COUNT", Text::From(UserFlagExtension::GetInt("COUNT") + 1), false);
+    });
+    StartInLobby(5);
+    Server::Instance().userflag_update({}, "COUNT", "3", false);
+    for (int i = 0; i < 3; ++i) Order("userprofile/update", {i == 0 ? Fault::LOSE_REPLY : Fault::DROP});
+    COUNTS.Send({}, Server::Instance().userProfile_update({}, "Anna", true));
+    NextPopup();
+    Press("BTN_close");
+    Launch();
+    for (int pull = 1; pull <= 2; ++pull) {
+        EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+        Press("BTN_close");
+    }
+    ASSERT_TRUE(ComesThrough()) << TitleStatus();
+    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 4);
 }
 
 TEST_F(Title, MaintenanceHoldsTheStartUntilItIsOver) {

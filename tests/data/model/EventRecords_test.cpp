@@ -29,8 +29,8 @@ TEST_F(EventRecords, ACardsDayIsInThePlayersTimeZoneAndIsCached) {
                                       {"0", "2020-03-05"}}) {
         State(R"({"taro_info": )" + std::string(player) +
               R"(, "taro_card_set": {"a": {"id": 2, "received_date": "2020-03-05 23:30:00"}}})");
-        EXPECT_EQ(model.taro_card_set.Get("a")->Date(), Date(day)) << player;
-        EXPECT_EQ(Cached().taro_card_set.Get("a")->Date(), Date(day)) << player;
+        EXPECT_EQ(model.taro_card_set.Get("a")->Date().Plain(), Date(day)) << player;
+        EXPECT_EQ(Cached().taro_card_set.Get("a")->Date().Plain(), Date(day)) << player;
     }
 }
 
@@ -39,7 +39,7 @@ TEST_F(EventRecords, ACardWithoutADateTakesNothingElseWithIt) {
     State(R"({"taro_card_set": {"a": {"id": 1, "received_date": "soon"}, "b": {"id": 2, "received_date": "none"}},
         "left": 4})");
     EXPECT_TRUE(model.taro_card_set.Get("a")->IsReceived());
-    EXPECT_EQ(model.taro_card_set.Get("a")->Date(), DateTime());
+    EXPECT_EQ(model.taro_card_set.Get("a")->Date().Plain(), DateTime());
     EXPECT_FALSE(model.taro_card_set.Get("b")->IsReceived());
     EXPECT_EQ(model.left, "4");
     EXPECT_EQ(log.Count(ELog::WARNING), 1) << log.Text();
@@ -71,7 +71,8 @@ TEST_F(EventRecords, TheTubesLimitsComeInsideTheRewardAndAreCached) {
     const auto player = Cached().tube_user_info;
     EXPECT_EQ(ToJson(player->tubeUserItemInfo).WriteCompact(),
               R"({"date":"","reset_cnt":2,"item_cnt":{"9":3,"7":1,"0":5}})");
-    EXPECT_EQ(EncodeAsJson(*player).Write(), R"({"is_tutorial_complete":"False", "first_item_received":"False"})");
+    EXPECT_EQ(EncodeAsJson(*player).Write(),
+              R"({"is_tutorial_complete":"False", "first_item_received":"False", "is_run_over":"True"})");
 
     State(R"({"tube_user_info": {"reward": "later"}})");
     EXPECT_EQ(model.tube_user_info->tubeUserItemInfo->reset_cnt, 0);

@@ -1,5 +1,6 @@
 #include "data/model/StoredTimes.h"
 
+#include "data/OnceADay.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/RunningClocks.h"
 #include "data/model/records/Friend.h"
@@ -66,6 +67,45 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     EXPECT_TRUE(OfflineValidationDataManager::HasTodaysWendelRewards());
     Pass(24 * 60);
     EXPECT_FALSE(OfflineValidationDataManager::HasTodaysWendelRewards());
+}
+
+template <class A, class B>
+constexpr bool CAN_BE_COMPARED = requires(A a, B b) { a < b; } || requires(A a, B b) { a - b; };
+static_assert(CAN_BE_COMPARED<ServerTime, ServerTime>);
+static_assert(!CAN_BE_COMPARED<ServerTime, PlayerTime> && !CAN_BE_COMPARED<RoundTime, PlayerTime>);
+static_assert(!CAN_BE_COMPARED<ServerTime, DateTime> && !CAN_BE_COMPARED<DateTime, RoundTime>);
+
+// Older games, the server and the player's other devices read the same texts.
+TEST_F(RunningClocks, WhatComesOnceADayIsWrittenInItsFormAndCountsUntilMidnight) {
+    using enum OnceADay::EForm;
+    Launch();
+    QorVXP::SetGLOBAL_TIME_OFFSET(9);
+    const std::string day = Model().localServerTime().ToText();
+    const std::pair<OnceADay::EForm, std::string> forms[] = {
+        {DATE, day},
+        {COUNTED, R"({"date":")" + day + R"(","count":"2"})"},
+        {DAY_OF_YEAR, Text::Format("{0},2", Model().localServerTime().DayOfYear())},
+        {RECEIPT, UserFlagExtension::Receipt(day)},
+    };
+    for (const auto& [form, written] : forms) {
+        const OnceADay one("ONE", OnceADay::OfThePlayer, form);
+        Calls().userflag_update({}, "ONE", "", false);
+        EXPECT_FALSE(one.HasCome());
+        one.Note();
+        one.Note();
+        EXPECT_EQ(UserFlagExtension::GetText("ONE"), written);
+        EXPECT_TRUE(one.HasCome());
+    }
+    const OnceADay beans("BEANS", OnceADay::OfThePlayer);
+    Calls().userflag_update({}, "BEANS", "2031-01-01 10:00:00|3", false);
+    beans.Correct();
+    EXPECT_EQ(UserFlagExtension::GetText("BEANS"), day + "|3") << "whoever owns it still has to show them";
+
+    const OnceADay gift("ONE", OnceADay::OfThePlayer, RECEIPT);
+    Pass(3 * 60 + 1);  // it is midnight in Seoul
+    EXPECT_FALSE(gift.HasCome());
+    Calls().userflag_update({}, "ONE", day + "_made up", false);
+    EXPECT_TRUE(gift.HasCome()) << "who has tampered with it gets no more";
 }
 
 // A distant server has a clock of its own.

@@ -66,12 +66,12 @@ TEST_F(ScheduleTables, AnEventHasItsDatesWeekdaysAndClock) {
     EXPECT_TRUE(Event(R"({"start": "3:00:00", "end": "4:00:00", "ui_out": "6:00:00"})").IsUIEnabled());
     EXPECT_TRUE(GetEnableList(schedule, PUNCH).empty());
     EXPECT_TRUE(GetCandidateList(schedule, PUNCH).empty());
-    EXPECT_EQ(Event(R"({"start": "5:01:00", "end": "6:00:00"})").nextDayStart(), Date("2020-01-17 05:01"));
+    EXPECT_EQ(Event(R"({"start": "5:01:00", "end": "6:00:00"})").nextDayStart().Plain(), Date("2020-01-17 05:01"));
     EXPECT_EQ(GetCandidateList(schedule, PUNCH).size(), 1u);
 
     Table("permanent_event_push", R"([{"id": 1, "time_offset": "end, -60"}, {"id": 2, "time_offset": "middle,5"}])");
-    EXPECT_EQ(statics.permanent_event_push.Get(1)->GetPushTime(Event("{}")), Date("2020-01-31 09:00"));
-    EXPECT_EQ(statics.permanent_event_push.Get(2)->GetPushTime(Event("{}")), DateTime());
+    EXPECT_EQ(statics.permanent_event_push.Get(1)->GetPushTime(Event("{}")).Plain(), Date("2020-01-31 09:00"));
+    EXPECT_EQ(statics.permanent_event_push.Get(2)->GetPushTime(Event("{}")), RoundTime());
 }
 
 TEST_F(ScheduleTables, AConditionKnowsOnlyTheQueriesAndAlwaysEnds) {

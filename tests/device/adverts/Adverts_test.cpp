@@ -185,6 +185,26 @@ TEST_F(AdvertPlacements, DeclinedHeartsAreCountedByTheDay) {
     EXPECT_EQ(decline(), "6,1");
 }
 
+TEST_F(AdvertPlacements, WhoHasDeclinedThreeTimesIsLeftInPeaceForTheDayInAnyZone) {
+    Begin();
+    Calls().userAttr_heart_decr({}, Model().user_attr->heart, true, false);
+    const auto isOffered = [] {
+        PopupManager::Instance().Show<PopupHeartShop>();
+        Choose("PopupHeartShop", "BTN_close");
+        if (!Shows("PopupAdvertise", "BTN_close")) return false;
+        Choose("PopupAdvertise", "BTN_close");
+        Wait(0.5);
+        return true;
+    };
+    for (const int zone : {9, -8}) {
+        SCOPED_TRACE(zone);
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        const DateTime now = Model().localServerTime();
+        Later(now.Date().AddDays(2).AddHours(zone > 0 ? 1 : 23) - now);  // where UTC has another date
+        for (const bool isExpected : {true, true, true, false}) EXPECT_EQ(isOffered(), isExpected);
+    }
+}
+
 TEST_F(AdvertPlacements, AnAdvertThatDoesNotComeLeavesTheGameAudibleAndTheNextOnePossible) {
     Begin();
     SoundManager::Instance().PlayWithClipAtGroup(MUSIC);

@@ -84,7 +84,8 @@ TEST_F(PushFromTitle, ATokenIsSentWhenItIsNewAndRemindersLastWhileThePlayerIsAwa
     EXPECT_THAT(Notifications::Planned(), IsEmpty());
     Application::SetFocused(false);
     std::vector<int> ids;
-    for (const auto& planned : Notifications::Planned()) ids.push_back(planned.id);
+    for (const auto& planned : Notifications::Planned())
+        if (planned.id < 1000) ids.push_back(planned.id);  // the others are of events
     EXPECT_THAT(ids, ElementsAre(1, 4, 5, 6, 7, 8, 9, 10, 2));
     Application::SetFocused(true);
     EXPECT_THAT(Notifications::Planned(), IsEmpty());

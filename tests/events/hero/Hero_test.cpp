@@ -1,5 +1,7 @@
 #include "events/hero/Hero.h"
 
+#include "core/GameConfig.h"
+#include "core/WorldFiles.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "events/RaceDays.h"
 #include "events/hero/PopupHero.h"
@@ -62,6 +64,13 @@ TEST_F(HeroRace, ClearsThatNobodyCountedAreMadeUpFor) {
     Model().hero_info->start_stage = std::to_string(Model().currentStage() - 4);
     EXPECT_TRUE(Loses());
     EXPECT_EQ(PointsOnServer(), 4);
+}
+
+// He asks for all flags, and removes those that the server doesn't know.
+TEST_F(HeroRace, AfterARideThatWasCutShortTheDeviceKnowsWhoseTownItHas) {
+    Model().pulledWorld = GameConfig::world_2;
+    Arrives();
+    EXPECT_FALSE(GameConfig::HasPulledWorld());
 }
 
 TEST_F(HeroRace, AResultWaitsForItsHours) {

@@ -51,7 +51,9 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     const DateTime today = DateTime::UtcNow().Date();
     Json season = Json::Object().Set("id", 13).Set("event_id", 13).Set("subevent_id", 7).Set("timer_type", 1);
     season.Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-    ServeEvents(Json::Array().Add(season).Write());
+    Json next = Json::Parse(season.Write()).Set("id", 14).Set("subevent_id", 8);  // follows without a pause
+    next.Set("start_date", today.AddDays(2).AddSeconds(1).ToText()).Set("end_date", today.AddDays(9).ToText());
+    ServeEvents(Json::Array().Add(season).Add(next).Write());
     Approach(999);
     Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
     ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
@@ -89,6 +91,16 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     StartGame();
     ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the trophy comes by itself
     EXPECT_EQ(EventHelper::HighLevel::MyRanking()->final_reward, "1");
+
+    ASSERT_TRUE(WaitUntil([] {
+        if (IsOnTop(typeid(PopupHighLevelGetReward))) Press("BTN_bg");
+        else if (Top()) PressBack();
+        return PopupManager::Instance().hasNoPopup() && IsLive();
+    }));
+    WorldMapManager::Instance()->worldMapUI()->OnHighLevel({});
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);
+    EXPECT_FALSE(EventHelper::HighLevel::MyRanking()) << "everybody begins anew";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
+#include "engine/interface/CanvasGroup.h"
 #include "events/EventRound.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"
@@ -54,13 +55,17 @@ protected:
         ASSERT_TRUE(WaitUntil([&] { return !reward; }, 10));
     }
     static void EndTalk() {
-        for (int taps = 0; taps < 20; ++taps) {
-            const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>();
-            if (!talk) return;
+        const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>();
+        for (int taps = 0; taps < 20 && talk; ++taps) {
             talk->OnNextBtnClicked();
-            Wait(0.5);
+            WaitUntil([&] { return !talk; }, 0.5);
         }
-        ADD_FAILURE() << "she goes on talking";
+        EXPECT_FALSE(talk) << "she goes on talking";
+        const auto start = GameObject::Find("BTN_start");
+        ASSERT_TRUE(start);
+        EXPECT_FALSE(start->GetComponentInParent<CanvasGroup>()->interactable) << "one tap too many";
+        Wait(0.6);
+        EXPECT_TRUE(start->GetComponentInParent<CanvasGroup>()->interactable);
     }
     static void CloseStart() {
         ASSERT_TRUE(Meets<PopupInGameStart>());
@@ -78,7 +83,11 @@ TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
     Picture("intro");
     Press("BTN_confirm");
     ASSERT_TRUE(Meets<PopupTalkBox>()) << "before the stage she explains it";
+    EXPECT_FALSE(GameObject::Find("OBJ_missionContainer")) << "four sweets lie in their place";
+    Wait(2);
+    Picture("explained");
     EndTalk();
+    EXPECT_TRUE(GameObject::Find("OBJ_missionContainer"));
     EXPECT_FALSE(IsBusy());
     CloseStart();
     EXPECT_FALSE(LevelUp::It().WorldMapKickCondition_Intro()) << "once a round";

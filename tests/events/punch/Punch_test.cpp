@@ -15,7 +15,10 @@ using ServerDatas::GroupPunchInfo;
 
 class PunchRace : public RaceDays {
 protected:
-    PunchRace() { Begin(race, 12); }
+    PunchRace() {
+        UseSetting("punch_start_power_level", "3");
+        Begin(race, 12);
+    }
 
     static void Join(const std::string& userId, int score, const std::string& updated,
                      const std::string& created = {}) {

@@ -80,8 +80,8 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
     Begin(CoffeeCave::It(), 12);
     const Json claim = Json::Object().Set("event", CoffeeCave::EVENT_ID).Set("round", RACE).Set("prize", "1:0:1");
     for (const char* paid : {"", R"({"item_ids": "1:0:300", "reason": "coffeecave_rank"})"}) {
-        const auto id =
-            Offline().KeepCall({.api = EServerMethod::COFFEE_REWARD, .kind = "events/reward", .note = claim});
+        const auto id = Offline().NextKeptId();
+        Offline().KeepCall({.id = id, .api = EServerMethod::COFFEE_REWARD, .kind = "events/reward", .note = claim});
         Model().ParseServerResponse(std::string(R"({"data": {"reward_list": [)") + paid + "]}}");
         KeptCalls::OnAnswer(id, true);
         EXPECT_EQ(LateRewards::Take(Text::Format("event{0}/{1}", CoffeeCave::EVENT_ID, RACE)), *paid ? "1:0:300" : "");

@@ -1,5 +1,6 @@
 #include "events/shared/StagePoints.h"
 
+#include "Setting.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "events/RaceDays.h"
 #include "events/coffee_cave/CoffeeCave.h"
@@ -28,6 +29,7 @@ protected:
     static GroupRace& It() { return GetParam().it(); }
 
     void Clear() {
+        UseSetting("punch_start_power_level", "3");  // each stage brings as much
         Reach(++stage);
         const int waiting = GetParam().waiting;
         if (waiting > 0) It().SetProgressData(RACE, It().GetProgressData(RACE) + waiting, false);

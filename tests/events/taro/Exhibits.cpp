@@ -16,8 +16,8 @@ void ReadCards(int day, const std::vector<int>& drawn) {
     const DateTime first = model.localServerTime().Date().AddDays(1 - day);
     const auto round = Schedule::Open(EventHelper::Taro::EVENT_ID, 7);
     round->timer_type = 0;
-    round->start_date = first;
-    round->end_date = first.AddDays(5).AddSeconds(-1);
+    round->start_date = RoundTime(first);
+    round->end_date = round->start_date.AddDays(5).AddSeconds(-1);
     EventHelper::Taro::It().PreCheck(false);
 
     model.taro_info = std::make_shared<ServerDatas::TaroInfo>();

@@ -278,3 +278,67 @@ TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
     EXPECT_EQ(Model().user_attr->cash, coins + 80);
     EXPECT_EQ(Cards(), 1);
 }
+
+// The only card is that of the hearts, which halves their time.
+class HeartCardIn : public TeaCards, public testing::WithParamInterface<int> {
+protected:
+    HeartCardIn() {
+        QorVXP::SetGLOBAL_TIME_OFFSET(GetParam());
+        ServeTable("taro_item", R"([{"id": 1, "reward_type": "card", "card_id": 1, "item_ids": "1:0:40", "param": 0.5,
+                                     "weight": 1}])");
+        Begin(true);
+    }
+    static double Interval() { return Model().heartSimulator->heartInterval() / 60; }
+    // To so many minutes after the player's next midnight.
+    static void GoToMidnight(double minutes) {
+        const DateTime now = Model().localServerTime();
+        Later(now.Date().AddDays(1).AddMinutes(minutes) - now);
+        Frames(1);
+    }
+    static void LookAtHearts() {
+        Taro::It().CheckTodayCardID();
+        Model().heartSimulator->SimulateHeart();
+    }
+    static void DrawAnew() {
+        const auto card = std::make_shared<ServerDatas::TaroCard>();
+        FromJson(Json::Object().Set("id", 1).Set("received_date", Model().serverTime().ToText()), *card);
+        Model().taro_card_set.Set("1", card);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Zones, HeartCardIn, testing::Values(9, 0, -5, -8));
+
+TEST_P(HeartCardIn, AHeartThatBeganToGrowInItsLuckKeepsItBeyondMidnightEachTime) {
+    Arrives();
+    Draw();
+    Leave();
+    for (const int day : {1, 3}) {  // and the game stays open
+        SCOPED_TRACE(day);
+        if (day == 3) DrawAnew();
+        GoToMidnight(-10);
+        LookAtHearts();
+        Calls().userAttr_heart_decr({}, Model().heartSimulator->HeartCount(), true, false);
+        LookAtHearts();
+        EXPECT_EQ(Interval(), 15);
+        GoToMidnight(1);
+        LookAtHearts();
+        EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::None);
+        EXPECT_EQ(Interval(), 15);
+        Later(TimeSpan::FromMinutes(5));
+        LookAtHearts();
+        EXPECT_EQ(Model().heartSimulator->HeartCount(), 1);
+        EXPECT_EQ(Interval(), 30) << "the next one grows on a day without a card";
+        if (day == 1) Later(TimeSpan::FromDays(1));
+    }
+}
+
+TEST_P(HeartCardIn, ItsLuckTravelsAlong) {
+    GoToMidnight(30);
+    Arrives();
+    Draw();
+    Leave();
+    for (const int zone : {9, -8, 0}) {
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        Taro::It().CheckTodayCardID();
+        EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::HEART) << zone;
+    }
+}

@@ -32,7 +32,7 @@ void ShowPopup(int hoursLeft) {
     ServerStatics::PermanentEvent season;
     season.subevent_id = ROUND;
     season.timer_type = 1;
-    season.end_date = ServerModel::Instance().serverTime().AddHours(hoursLeft).AddMinutes(20);
+    season.end_date = season.serverTimeLocalOrGmt().AddHours(hoursLeft).AddMinutes(20);
     Visitor::Show<PopupEveryoneTube>({{"event", season}});
 }
 

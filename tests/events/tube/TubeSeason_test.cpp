@@ -35,7 +35,8 @@ class TubeSeason : public TubeRun {
 protected:
     // The way from the map's button.
     static void OpenPopup() {
-        Refresh();
+        EveryoneTube::Refresh(EveryoneTube::It().GetRaceID(), {});
+        Drain();
         ShowPopup();
     }
     static void ShowPopup() {

@@ -429,6 +429,19 @@ TEST_F(OfflineUploadTest, AnUploadIsDueAfterADayOrWhenTheLogIsLong) {
     EXPECT_TRUE(Offline().NeedServerUpdate());
 }
 
+// The title asks for a network before it lets a player on whose upload is due.
+TEST_F(OfflineUploadTest, AClockThatWasSetBackMakesNoUploadDue) {
+    ClearStage();
+    Upload();
+    ClearStage();
+    Kill();
+    Later(TimeSpan::FromDays(-30));
+    Start(false);
+    EXPECT_FALSE(Offline().NeedServerUpdate());
+    Later(TimeSpan::FromMinutes(1441));
+    EXPECT_TRUE(Offline().NeedServerUpdate()) << "a day later it is";
+}
+
 TEST_F(OfflineUploadTest, AnEditedLogIsDroppedWithTheCacheAndADamagedUploadBlocksNothing) {
     const auto saved = Progress();
     ClearStage();

@@ -89,7 +89,7 @@ TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
     purchases.Set(record->payment_id, record);
     EXPECT_FALSE(Package().IsJoin(Round()));
 
-    const DateTime bought = Round().serverTimeLocalOrGmt().AddHours(-1);
+    const RoundTime bought = Round().serverTimeLocalOrGmt().AddHours(-1);
     record->created += "," + bought.ToText();
     EXPECT_EQ(Package().GetEndTime(Round()).ToText(), bought.AddHours(168).ToText());
     EXPECT_EQ(ClearStages(1), 1);
@@ -106,7 +106,7 @@ TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
 
 TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {
     Begin(EOutcome::BUY);
-    const DateTime now = Round().serverTimeLocalOrGmt();
+    const RoundTime now = Round().serverTimeLocalOrGmt();
     Package().SetProgressData(ROUND - 1, 12, false);
     EXPECT_EQ(Package().GetClearCount(Round()), 0) << "of another sale";
     Package().SetProgressData(ROUND, 12, false);

@@ -1,6 +1,7 @@
 #include "shop/offers/SeasonOffer.h"
 
 #include "app/LoadingManager.h"
+#include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
@@ -143,6 +144,21 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
         ASSERT_TRUE(WaitUntil([] { return IsLive() && Has(GIFT); }, 60)) << Sight::Describe();
         EXPECT_EQ(Shells(), 10);
     }
+}
+
+TEST_F(SeasonOfferSale, EachSummerHasPacksOfItsOwn) {
+    Begin();
+    const auto buy = [](const char* date) {
+        const auto record = std::make_shared<ServerDatas::PaymentStatsTotal>();
+        record->payment_id = "531";
+        record->cnt = "1";
+        record->created = date;
+        ServerModel::Instance().payment_stats_total_set.Set("531", record);
+    };
+    buy("2025-07-20 10:00:00");
+    EXPECT_FALSE(Has(ICES)) << "that was last year";
+    buy("2025-07-20 10:00:00,2026-01-02 10:00:00");
+    EXPECT_TRUE(Has(ICES));
 }
 
 TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {

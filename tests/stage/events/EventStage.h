@@ -28,8 +28,8 @@ protected:
         row->subevent_id = round;
         row->week_days = "0,1,2,3,4,5,6";
         row->checker = ServerStatics::PermanentEvent::trueStr;
-        row->start_date = DateTime(1970, 1, 1);
-        row->end_date = DateTime(2999, 1, 1);
+        row->start_date = RoundTime(DateTime(1970, 1, 1));
+        row->end_date = RoundTime(DateTime(2999, 1, 1));
         event.PreCheckedEvents = {row};
     }
     static InGameEventManager& Events() { return InGameEventManager::it(); }

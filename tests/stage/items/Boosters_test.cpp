@@ -3,6 +3,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/interface/Image.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
@@ -11,6 +12,8 @@
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/items/tamsin/InGameItemTamsin.h"
 #include "stage/items/tamsin/PanelTamsinHelp.h"
 #include "world/talk/PopupTalkBox.h"
@@ -93,6 +96,12 @@ TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
     ASSERT_GT(owned, 1);
     EXPECT_EQ(AxCount(), Text::From(owned));
 
+    // Before the first move, while an event may still change the board.
+    LayerManager::it().EffectLayer()->DisplaySecondCharacterMotion({});
+    LayerManager::it().InGameUI()->ItemRemoveAtInfo()->OnClicked();
+    EXPECT_NE(Items().ActiveItem(), AX);
+    Frames(5);
+
     TapAxButton();
     EXPECT_TRUE(Items().ActiveItem() == AX && Shows("imgCountSelectedBg"));
     Move();
@@ -154,6 +163,7 @@ TEST_F(Boosters, TamsinExplainsHerselfAndThrowsOnceEvenAfterTheLastTurn) {
         if (const auto talk = Cast<PopupTalkBox>(Top()); talk && talk->IsReady()) talk->OnNextBtnClicked();
         return bool(Cast<PopupInGameStart>(Top()));
     }));
+    Wait(0.6);  // the popup rests after a talk
     TapSlot(FERROW);
     PressPlay();
     Wait(1);

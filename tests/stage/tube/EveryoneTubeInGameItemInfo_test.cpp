@@ -3,10 +3,12 @@
 #include <set>
 
 #include "Headless.h"
+#include "account/QorVXP.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "data/statics/tube/TubeReward.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -34,7 +36,10 @@ protected:
     }
     static EveryoneTubeInGameItemInfo BoxesAfter(double days) {
         EveryoneTubeInGameItemInfo boxes;
-        boxes.Init(ServerModel::Instance().localServerTime().AddDays(-days), {});
+        ServerStatics::PermanentEvent season;
+        season.timer_type = 1;
+        season.start_date = season.serverTimeLocalOrGmt().AddDays(-days);
+        boxes.Init(season, {});
         return boxes;
     }
     static std::set<std::string> Held(EveryoneTubeInGameItemInfo boxes) {
@@ -56,9 +61,12 @@ TEST_F(TubeBoxes, BetterRewardsTakeTheirPlaceAsTheDaysPass) {
     Add({.item_id = 7, .day = 1, .rate = 1, .items = "1:3-3"});
     Add({.item_id = 7, .day = 3, .rate = 1, .items = "1:4-4"});
     Add({.item_id = 8, .day = 2, .rate = 1, .items = "2:1-1"});
-    EXPECT_EQ(Held(BoxesAfter(0.5)), Texts{"1:1-1"});
-    EXPECT_EQ(Held(BoxesAfter(2.5)), (Texts{"1:3-3", "2:1-1"}));
-    EXPECT_EQ(Held(BoxesAfter(3)), (Texts{"1:4-4", "2:1-1"}));
+    for (const int zone : {9, 0, -8}) {  // the season goes by UTC
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        EXPECT_EQ(Held(BoxesAfter(0.8)), Texts{"1:1-1"}) << zone;
+        EXPECT_EQ(Held(BoxesAfter(2.2)), (Texts{"1:3-3", "2:1-1"})) << zone;
+        EXPECT_EQ(Held(BoxesAfter(3)), (Texts{"1:4-4", "2:1-1"})) << zone;
+    }
 }
 
 TEST_F(TubeBoxes, PlayersLowInTheirGroupAreDaysAhead) {

@@ -21,6 +21,8 @@ protected:
 
     void StartAmong(const std::vector<int>& likesOfOthers, int likesBefore) {
         Enter("goal apple 900");
+        EventHelper::EveryoneTube::Refresh(EventHelper::EveryoneTube::It().GetRaceID(), {});  // as the popup does
+        Drain();
         ServerModel& model = Model();
         model.tube_info_set.Clear();
         const auto add = [&](const std::string& id, int likes) {

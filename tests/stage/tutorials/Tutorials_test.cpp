@@ -203,9 +203,22 @@ TEST_F(Tutorials, WhoGetsOne) {
     GiveHammer();
     EXPECT_TRUE(has(hammer));
     EXPECT_FALSE(has(pins));
+
+    // After the introduction of a booster it is due until it has ended, also when the game was closed in between.
     Tutorial().SetItemTutorialMode();
-    Tutorial().Clear();  // as when the popup stood over the stage before
-    EXPECT_TRUE(has(pins));
+    Tutorial().PreLoadTutorialData();
+    Tutorial().Clear();
+    LocalDataManager::Instance().Init("player");
+    for (const bool isSkipped : {false, true}) {
+        EXPECT_TRUE(has(pins));
+        Tutorial().PreLoadTutorialData();
+        Tutorial().ShowTutorial();
+        ASSERT_TRUE(Listens());
+        if (isSkipped) Tutorial().SkipTutorial();
+        else Follow();
+        EXPECT_FALSE(has(pins));
+        Tutorial().SetItemTutorialMode();
+    }
 }
 
 TEST_F(Tutorials, ADamagedOneLeavesTheStagePlayable) {

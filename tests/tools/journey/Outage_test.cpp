@@ -13,7 +13,8 @@ TEST(Outages, TakeTheNamedRequestAndThoseAfterIt) {
         {"init"}, {"punch", "userflag"}, {"userflag"}, {"init"}, {"init"}};
     for (const Case& one :
          {Case{"none", {NONE, NONE, NONE, NONE, NONE}}, Case{"lost:userflag:2:0:quit", {NONE, NONE, LOST, NONE, NONE}},
-          Case{"refused:punch:1:2:close", {NONE, REFUSED, NEVER_ARRIVES, NEVER_ARRIVES, NONE}}}) {
+          Case{"refused:punch:1:2:close", {NONE, REFUSED, NEVER_ARRIVES, NEVER_ARRIVES, NONE}},
+          Case{"failed:userflag:1:0:close", {NONE, SERVER_FAILS, SERVER_FAILS, NONE, NONE}}}) {
         Outage outage(one.text);
         ASSERT_TRUE(outage.IsReadable()) << one.text;
         std::vector<Outage::EFailure> failures;

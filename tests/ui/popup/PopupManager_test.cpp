@@ -114,6 +114,27 @@ TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
     EXPECT_EQ(Heard(), "C+ C! ");
 }
 
+TEST_F(PopupManagerTest, WhatOpensOverOneLiesAsHighAlsoInTheSameFrame) {
+    GameObject::Create("camera")->AddComponent<Camera>();
+    const PopupManager::CreationCallback ways[] = {[](QorPopup& popup) { popup.SetViewCamera(nullptr); },
+                                                   [](QorPopup& popup) { popup.SetSortingLayerName("UpperPopup"); }};
+    for (const auto& lift : ways)
+        for (const int framesBetween : {0, 2}) {
+            Manager().Show<PopupA>(nullptr, {}, lift);
+            Frames(framesBetween);
+            Manager().Show<PopupB>();
+            Frames(2);
+            const Ref<QorPopup> below = Manager().GetPopup<PopupA>(), above = Manager().GetPopup<PopupB>();
+            EXPECT_EQ(above->viewCamera(), below->viewCamera());
+            EXPECT_EQ(above->sortingLayerName(), below->sortingLayerName());
+            EXPECT_GT(above->sortingOrder(), below->sortingOrder());
+            Manager().CloseAll();
+        }
+    Show<PopupB>();
+    EXPECT_TRUE(Manager().topPopup()->viewCamera());
+    EXPECT_EQ(Manager().topPopup()->sortingLayerName(), "Popup");
+}
+
 TEST_F(PopupManagerTest, OneThatOpensLeavesTheLoadingLayerOfACall) {
     const auto waiting = SimpleLoading::Show();
     Show<PopupA>();

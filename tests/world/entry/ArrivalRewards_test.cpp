@@ -1,11 +1,14 @@
 #include "world/entry/ArrivalRewards.h"
 
+#include "account/QorVXP.h"
 #include "app/PopupExitApp.h"
 #include "app/PopupNotice.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/WendelReward.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/EventMission.h"
 #include "engine/files/Crypto.h"
 #include "engine/values/TypeName.h"
@@ -123,6 +126,26 @@ TEST_F(ArrivalGifts, TheReceiptDecides) {
     for (const auto& [receipt, isDue] : days) {
         SetFlag("DAILY_REWARDS_DATE4", receipt);
         EXPECT_EQ(PopupsOf(ArrivalRewards::Co_CheckDailyRewards()).size(), size_t(isDue)) << receipt;
+    }
+}
+
+TEST_F(ArrivalGifts, TheDaysGiftComesOnceByTheClockOfItsRowInAnyZone) {
+    ServeGifts();
+    Approach();
+    PopupsUntil(IsLive);
+    for (const int timerType : {0, 1}) {  // the player's clock, and UTC
+        for (const auto& [id, run] : Statics::Instance().permanent_event) run->timer_type = timerType;
+        for (const int zone : {9, -8}) {
+            QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+            const DateTime now = DateTime::UtcNow();
+            Later(now.Date().AddDays(2).AddHours(2) - now);  // when it is still yesterday in America
+            size_t gifts = 0;
+            for (int arrival = 0; arrival < 2; ++arrival) {
+                StoredTimes::Correct();
+                gifts += PopupsOf(ArrivalRewards::Co_CheckDailyRewards()).size();
+            }
+            EXPECT_EQ(gifts, 1u) << timerType << " in zone " << zone;
+        }
     }
 }
 

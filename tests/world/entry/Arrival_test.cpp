@@ -1,3 +1,4 @@
+#include "Setting.h"
 #include "app/AppControllers.h"
 #include "app/AppManager.h"
 #include "app/StreamingVideo.h"
@@ -311,6 +312,7 @@ TEST_F(Arrival, AClearLeadsToAMissionThatCanBePaidOrElseToTheNextStage) {
     next->type = ServerStatics::Mission::NORMAL;
     next->area = 1;
     Statics::Instance().mission.Set(next->id, next);
+    UseSetting("auto_mission_popup_stage", "8");
     for (const bool isAffordable : {false, true}) {
         next->star = isAffordable ? 1 : 9;
         PlayStage(ServerModel::Instance().currentStage());

@@ -3,6 +3,8 @@
 #include "data/Tables.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Image.h"
+#include "localserver/Downloads.h"
+#include "localserver/Tables.h"
 
 class NoticeSign : public Tables {
 protected:
@@ -53,4 +55,19 @@ TEST_F(NoticeSign, ForgetsNoticesAMonthAfterTheirEnd) {
     EXPECT_FALSE(ShowsOnTheNextMap());
     At("2020-03-03 00:00");
     EXPECT_TRUE(ShowsOnTheNextMap());
+}
+
+TEST_F(NoticeSign, AnnouncesEachWeeksCoupon) {
+    const Local::Downloads downloads;
+    const Local::Tables served(downloads, {});
+    DateTime monday(2026, 12, 28, 12);
+    for (int week = 0; week < 20; ++week, monday = monday.AddDays(7)) {
+        At(monday.ToText());
+        Json coupons = Json::Array();
+        for (const Json notice : served.RowsAt("notice", monday).Items())
+            if (notice["content"].View().starts_with("NEWS_COUPON")) coupons.Add(notice);
+        Table("notice", coupons.WriteCompact());
+        EXPECT_EQ(ShowsOnTheNextMap(), week > 0) << monday.ToText();
+        controller->UpdateLocalData();
+    }
 }

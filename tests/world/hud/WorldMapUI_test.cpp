@@ -9,6 +9,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
+#include "events/EventController.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -28,7 +29,7 @@ using ESkin = WorldMapUI::E_START_BT_SKIN;
 static ServerStatics::PermanentEvent RaceFor(double hours) {
     ServerStatics::PermanentEvent race;
     race.timer_type = 1;
-    race.end_date = ServerModel::Instance().serverTime().AddHours(hours);
+    race.end_date = race.serverTimeLocalOrGmt().AddHours(hours);
     return race;
 }
 
@@ -208,6 +209,19 @@ TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
     EXPECT_THAT(Shown(), testing::HasSubstr("The tram leaves"));
 }
 
+TEST_F(Hud, TheTeamsSignIsThatOfThisArrival) {
+    ShowMap();
+    Statics::Instance().team.Clear();
+    Calls().stage_info_set({}, 40, 1, true, false);
+    ASSERT_TRUE(Model().ParseServerResponse(R"({"data": {"my_team_user_info": {"status": "1"},
+        "my_team_user_info_list": [{"status": "1"}], "team_notice": {"team_notice_heart": 1}}})"));
+    hud->ShowTeamBadge();
+    EXPECT_TRUE(Part<Image>("newTeamIcon")->IsEnabled()) << "somebody asked for hearts yesterday";
+    EventController().OnEnterLobby();
+    Drain();
+    EXPECT_FALSE(Part<Image>("newTeamIcon")->IsEnabled()) << "and has them";
+}
+
 TEST_F(Hud, EveryFadeCallsBackAlsoOneThatIsReplaced) {
     ShowMap();
     std::string ends;
@@ -332,7 +346,7 @@ TEST_P(HudInWindows, AllButtonsAreInViewAndApart) {
     ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 1}});
     map->uiBanner()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_CASH_SHOP);
     ServerStatics::PermanentEvent race;
-    race.end_date = Model().localServerTime().AddDays(5);
+    race.end_date = race.serverTimeLocalOrGmt().AddDays(5);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckHighLevel(true, &race);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckEveryoneTube(true, &race);
     Wait(1.5);

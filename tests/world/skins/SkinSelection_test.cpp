@@ -10,6 +10,7 @@
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/FieldsJson.h"
 #include "events/EventHelper.h"
@@ -111,6 +112,25 @@ protected:
 
     std::string answers;
 };
+
+TEST_F(ChoosingSkins, AStoryOnFastForwardIsClearWhileItWaitsForTheChoice) {
+    const auto isSeen = [](const char* name) {
+        const auto part = GameObject::Find(name);
+        const auto group = part ? part->GetComponent<CanvasGroup>() : nullptr;
+        return part && (!group || group->alpha > 0);
+    };
+    const auto veil = [&] {
+        return std::string(isSeen("FastForwardLines") ? "lines " : "") + (isSeen("FastForward") ? "button" : "");
+    };
+    MessageBroker::Publish(MessageBtnFastForwardEnable{true});
+    MessageBroker::Publish(MessageSetNoiseFilter{true});
+    EXPECT_EQ(veil(), "lines button");
+    Ask("ROOF", true);
+    EXPECT_EQ(veil(), "");
+    Picture("skins_fast_forward");
+    Push("BTN_ok");
+    EXPECT_EQ(veil(), "lines button");
+}
 
 TEST_F(ChoosingSkins, ASkinIsTriedOnBoughtAndStillThereAfterARestart) {
     ClearStage(500);

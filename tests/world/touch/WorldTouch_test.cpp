@@ -1,4 +1,5 @@
 #include "app/PopupExitApp.h"
+#include "app/StreamingVideo.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
@@ -168,6 +169,20 @@ TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
     waiting.Release();
     Input::PressKey(EKey::BACK);
     Wait(1);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupExitApp>());
+}
+
+TEST_F(WorldTouch, TheBackKeyBelongsToAFilmThatPlays) {
+    const auto film = StreamingVideo::Create();
+    film->PlayVideo("a.mp4", {});
+    Frames(2);
+    Input::PressKey(EKey::BACK);
+    Wait(0.5);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    film->Exit(true);
+    Frames(2);
+    Input::PressKey(EKey::BACK);
+    Wait(0.5);
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupExitApp>());
 }
 

@@ -13,6 +13,7 @@
 #include "server/ServerRequestManager.h"
 
 using EventHelper::Taro;
+using ServerDatas::CardTime;
 
 static DateTime TimeOfChange(const std::string& milliseconds) {
     return DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(milliseconds));
@@ -63,10 +64,12 @@ double HeartSimulator::heartInterval() {
 bool HeartSimulator::isTodayHeartCard() { return Taro::It().GetTodayCardID() == Taro::CardID::HEART; }
 
 bool HeartSimulator::isYesterdayHeartCard() {
-    if (_doneHeartCard || Taro::It().GetYesterdayCardID() != Taro::CardID::HEART) return false;
-    const DateTime yesterday = _model->localServerTime().AddDays(-1).Date();
-    _doneHeartCard = _simulatedHeartChangeTime.AddHours(CARD_ZONE_HOURS).Date() != yesterday;
-    return !_doneHeartCard;
+    const CardTime today = CardTime::Today();
+    if (_doneHeartCard == today || Taro::It().GetYesterdayCardID() != Taro::CardID::HEART) return false;
+    const CardTime began = ServerDatas::CardClock::At(ServerTime(_simulatedHeartChangeTime));
+    if (began.Date() == today.AddDays(-1)) return true;
+    _doneHeartCard = today;
+    return false;
 }
 
 // A reply that is on its way may bring another count.

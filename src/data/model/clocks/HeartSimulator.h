@@ -4,7 +4,7 @@
 
 #include "core/listeners/Observable.h"
 #include "data/model/clocks/SecondTicker.h"
-#include "engine/values/DateTime.h"
+#include "data/model/records/events/TaroInfo.h"
 
 class ServerModel;
 
@@ -39,7 +39,6 @@ public:
 private:
     static constexpr int DEFAULT_CAP = 5;
     static constexpr float DEFAULT_INTERVAL = 1800;  // seconds
-    static constexpr int CARD_ZONE_HOURS = 9;        // where the day of yesterday's card is counted
 
     const std::string& LastChanged() const;  // ms since 1970
     bool KnowsLastChange() const;
@@ -59,5 +58,5 @@ private:
     std::string _latestServerHeartChangedTime;  // as it was taken over
     DateTime _simulatedHeartChangeTime;         // since when the next heart grows
     bool _isSyncing = false;
-    bool _doneHeartCard = false;  // yesterday's card has stopped holding
+    ServerDatas::CardTime _doneHeartCard;  // the day on which yesterday's card has stopped holding
 };

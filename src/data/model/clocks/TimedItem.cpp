@@ -37,10 +37,11 @@ TimeSpan TimedItem::LeftTime() const { return _expiredTime - _model.serverTime()
 // Without a network, what the player has lasts as much longer as the gift would.
 void TimedItem::TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest,
                          double lastGift) {
-    const double eventEnd = run.end().AddHours(-QorVXP::GLOBAL_TIME_OFFSET()).UnixMilliseconds();
+    // The server's mark. It takes the zone off whatever the event's clock.
+    const double eventEnd = run.end().AddHours(-QorVXP::GLOBAL_TIME_OFFSET()).Plain().UnixMilliseconds();
     if (lastGift >= eventEnd) return;
     if (!NetworkHelper::IsOnline()) {
-        _expiredTime = _expiredTime + std::max(run.end() - _model.localServerTime(), TimeSpan());
+        _expiredTime = _expiredTime + std::max(run.end() - run.serverTimeLocalOrGmt(), TimeSpan());
         return;
     }
     const bool isLoggedIn = !_model.user_id().empty();  // the clock is ready from the first reply of the sign-in on

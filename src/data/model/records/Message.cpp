@@ -62,7 +62,7 @@ std::shared_ptr<ServerStatics::EventGifts> Message::targetEventGift() const {
 
 void Message::SetJukeboxLocalMessage(const ServerStatics::PermanentEvent& event) {
     MakeLocal(EMessageType::LOCAL_JUKEBOX_OFFER);
-    endDate = event.end_date.ToText();
+    endDate = InPlayersZone(event.InUtc(event.end_date)).ToText();
 }
 
 void Message::MakeLocal(EMessageType kind) {

@@ -9,7 +9,7 @@
 static const ReplyKey USER_INFO("user_info", &QorServerModel::user_info);
 
 void ServerDatas::UserInfo::Describe(Fields& field) {
-    FIELDS(field, platform_id, id, device_id, status, created, updated, player_id);
+    FIELDS(field, platform_id, id, device_id, status, created, updated, player_id, log_idx, log_fits);
 }
 
 std::string ServerDatas::UserInfo::GetNickname() {

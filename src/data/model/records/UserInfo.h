@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 class Fields;
@@ -14,6 +15,10 @@ struct UserInfo {
     std::string status;     // a number of EUserStatus
     std::string created;    // a date
     std::string updated, player_id;
+
+    // Only while the account is on another device, and about this one:
+    std::int64_t log_idx = 0;  // of the last upload that the server has booked from here
+    bool log_fits = false;     // nobody has played on since, so that the next one can still be booked
 
     void Describe(Fields& field);
 

@@ -27,8 +27,8 @@ void PermanentEventPush::Describe(Fields& field) {
 }
 
 void PermanentEvent::DecodeFromCustomData(const Json&) {
-    start_date = DateTime::Parse(_start_date).value_or(DateTime());
-    end_date = Nonsense() ? DateTime() : DateTime::Parse(_end_date).value_or(DateTime());
+    start_date = RoundTime::Parse(_start_date).value_or(RoundTime());
+    end_date = Nonsense() ? RoundTime() : RoundTime::Parse(_end_date).value_or(RoundTime());
 }
 
 bool PermanentEvent::CheckEnabled() const { return enabled == 1 && RowFilter::IsForClient(*this) && !Nonsense(); }
@@ -49,34 +49,40 @@ bool PermanentEvent::IsUIEnabled(int endHourOffset) const {
 
 bool PermanentEvent::isExpired(int endHourOffset) const { return !CheckEnabledDate(endHourOffset); }
 
-DateTime PermanentEvent::serverTimeLocalOrGmt() const {
-    return ServerModel::Instance().GetServerTime(IsLocalTimeBase());
+RoundTime PermanentEvent::serverTimeLocalOrGmt() const { return ByItsClock(ServerTime::Now()); }
+
+RoundTime PermanentEvent::ByItsClock(ServerTime time) const {
+    return RoundTime(IsLocalTimeBase() ? InPlayersZone(time).Plain() : time.Plain());
 }
 
-DateTime PermanentEvent::nextDayStart() const {
+ServerTime PermanentEvent::InUtc(RoundTime time) const {
+    return IsLocalTimeBase() ? ::InUtc(PlayerTime(time.Plain())) : ServerTime(time.Plain());
+}
+
+RoundTime PermanentEvent::nextDayStart() const {
     return ConvertToCurrentTime(serverTimeLocalOrGmt().Date().AddDays(1), _start, _end).start;
 }
 
-bool PermanentEvent::IsOpenAt(DateTime time, std::string_view until) const {
-    if (!CheckTime(time, start_date, end_date) || !RowTime::HoldsWeekday(week_days, time)) return false;
+bool PermanentEvent::IsOpenAt(RoundTime time, std::string_view until) const {
+    if (!CheckTime(time, start_date, end_date) || !RowTime::HoldsWeekday(week_days, time.Plain())) return false;
     const Hours hours = ConvertToCurrentTime(time, _start, until);
     return _start == until || CheckTime(time, hours.start, hours.end);
 }
 
 // Days and hours include their last second. Hours across midnight also change at noon.
-std::vector<PermanentEvent::Edge> PermanentEvent::EdgesUntil(DateTime last) const {
+std::vector<PermanentEvent::Edge> PermanentEvent::EdgesUntil(RoundTime last) const {
     static constexpr double A_SECOND = 1;
-    const DateTime now = serverTimeLocalOrGmt();
+    const RoundTime now = serverTimeLocalOrGmt();
     if (last < start_date || end_date < now) return {};
-    std::vector<DateTime> moments{start_date, end_date.AddSeconds(A_SECOND)};
-    for (DateTime day = now.Date(); day <= last; day = day.AddDays(1)) {
+    std::vector<RoundTime> moments{start_date, end_date.AddSeconds(A_SECOND)};
+    for (RoundTime day = now.Date(); day <= last; day = day.AddDays(1)) {
         moments.insert(moments.end(), {day, day.AddHours(12), day + RowTime::TimeOfDay(_start)});
         for (const std::string& until : {_end, _ui_out})
             moments.push_back((day + RowTime::TimeOfDay(until)).AddSeconds(A_SECOND));
     }
     std::ranges::sort(moments);
     std::vector<Edge> edges;
-    for (const DateTime moment : moments) {
+    for (const RoundTime moment : moments) {
         if (moment <= now || last < moment || (!edges.empty() && edges.back().time == moment)) continue;
         for (const std::string& until : {_end, _ui_out}) {
             const bool isOpen = IsOpenAt(moment, until);
@@ -88,10 +94,10 @@ std::vector<PermanentEvent::Edge> PermanentEvent::EdgesUntil(DateTime last) cons
     return edges;
 }
 
-PermanentEvent::Hours PermanentEvent::ConvertToCurrentTime(DateTime now, std::string_view from,
+PermanentEvent::Hours PermanentEvent::ConvertToCurrentTime(RoundTime now, std::string_view from,
                                                            std::string_view until) {
     Hours hours{now.Date() + RowTime::TimeOfDay(from), now.Date() + RowTime::TimeOfDay(until)};
-    if (hours.end < hours.start && now.Hour() < 12) hours.start = hours.start.AddDays(-1);
+    if (hours.end < hours.start && now.Plain().Hour() < 12) hours.start = hours.start.AddDays(-1);
     else if (hours.end <= hours.start) hours.end = hours.end.AddDays(1);
     return hours;
 }
@@ -100,13 +106,13 @@ bool PermanentEvent::CheckEnabled(std::string_view from, std::string_view until,
     return CheckWeek() && CheckEnabledDate(endHourOffset) && CheckTime(serverTimeLocalOrGmt(), from, until);
 }
 
-bool PermanentEvent::CheckWeek() const { return RowTime::HoldsWeekday(week_days, serverTimeLocalOrGmt()); }
+bool PermanentEvent::CheckWeek() const { return RowTime::HoldsWeekday(week_days, serverTimeLocalOrGmt().Plain()); }
 
 bool PermanentEvent::CheckEnabledDate(int endHourOffset) const {
     return CheckTime(serverTimeLocalOrGmt(), start_date, end_date.AddHours(endHourOffset));
 }
 
-bool PermanentEvent::CheckTime(DateTime time, std::string_view from, std::string_view until) const {
+bool PermanentEvent::CheckTime(RoundTime time, std::string_view from, std::string_view until) const {
     if (from == until) return true;
     const Hours hours = ConvertToCurrentTime(serverTimeLocalOrGmt(), from, until);
     return CheckTime(time, hours.start, hours.end);
@@ -121,7 +127,7 @@ bool PermanentEventPush::CheckEnabled() const {
     return enabled == 1 && RowFilter::IsForCountry(inc_country, dec_country);
 }
 
-DateTime PermanentEventPush::GetPushTime(const PermanentEvent& event) const {
+RoundTime PermanentEventPush::GetPushTime(const PermanentEvent& event) const {
     auto parts = Text::Split(Text::Replace(time_offset, " ", ""), ',');
     parts.resize(2);
     if (parts[0] != start_key && parts[0] != end_key) return {};

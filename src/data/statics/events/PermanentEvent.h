@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/values/DateTime.h"
+#include "data/Clocks.h"
 
 class Fields;
 class Json;
@@ -30,7 +30,7 @@ struct PermanentEvent {
     std::string local_push_key;  // the push_key of each of its notifications
     int use_local_push = 0;
 
-    DateTime start_date, end_date;  // both included
+    RoundTime start_date, end_date;  // both included
 
     bool CheckEnabled() const;  // for this client and its player, whatever the time
     const char* Nonsense() const;
@@ -45,33 +45,35 @@ struct PermanentEvent {
     std::string condition_val() const { return std::to_string(subevent_id); }
 
     // The event's own clock, and today's hours by it.
-    DateTime serverTimeLocalOrGmt() const;
+    RoundTime serverTimeLocalOrGmt() const;
+    RoundTime ByItsClock(ServerTime time) const;
+    ServerTime InUtc(RoundTime time) const;
     bool IsLocalTimeBase() const { return timer_type == 0; }
-    DateTime start() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _end).start; }
-    DateTime end() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _end).end; }
-    DateTime ui_out() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _ui_out).end; }
-    DateTime nextDayStart() const;
+    RoundTime start() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _end).start; }
+    RoundTime end() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _end).end; }
+    RoundTime ui_out() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _ui_out).end; }
+    RoundTime nextDayStart() const;
 
     // The moments after now and up to the last one at which it opens or closes, in their order.
     struct Edge {
-        DateTime time;  // by its own clock
+        RoundTime time;
         bool isOpening;
     };
-    std::vector<Edge> EdgesUntil(DateTime last) const;
+    std::vector<Edge> EdgesUntil(RoundTime last) const;
 
     // Two times of day on the day of now. Hours across midnight are those that began yesterday until noon, and from
     // then on those that end tomorrow. Equal times are a whole day.
     struct Hours {
-        DateTime start, end;
+        RoundTime start, end;
     };
-    static Hours ConvertToCurrentTime(DateTime now, std::string_view from, std::string_view until);
+    static Hours ConvertToCurrentTime(RoundTime now, std::string_view from, std::string_view until);
 
     // The parts of IsEnabled.
     bool CheckEnabled(std::string_view from, std::string_view until, int endHourOffset) const;
     bool CheckWeek() const;
     bool CheckEnabledDate(int endHourOffset) const;
-    bool CheckTime(DateTime time, std::string_view from, std::string_view until) const;
-    static bool CheckTime(DateTime time, DateTime from, DateTime until) { return from <= time && time <= until; }
+    bool CheckTime(RoundTime time, std::string_view from, std::string_view until) const;
+    static bool CheckTime(RoundTime time, RoundTime from, RoundTime until) { return from <= time && time <= until; }
     static bool CheckLuaParam(std::string_view condition);  // "true", "NONE", or as ScriptQuery::Holds takes it
 
     int GetKey() const { return id; }
@@ -79,7 +81,7 @@ struct PermanentEvent {
     void DecodeFromCustomData(const Json& json);
 
 private:
-    bool IsOpenAt(DateTime time, std::string_view until) const;
+    bool IsOpenAt(RoundTime time, std::string_view until) const;
 
     std::string _start, _end, _ui_out;  // times of day
     std::string _start_date, _end_date;
@@ -97,7 +99,7 @@ struct PermanentEventPush {
     std::string title, message_aos, message_ios;  // text keys
 
     bool CheckEnabled() const;
-    DateTime GetPushTime(const PermanentEvent& event) const;  // DateTime() for never
+    RoundTime GetPushTime(const PermanentEvent& event) const;  // RoundTime() for never
 
     int GetKey() const { return id; }
     void Describe(Fields& field);

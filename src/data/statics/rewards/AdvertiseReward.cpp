@@ -25,17 +25,17 @@ double AdvertiseReward::GetRemainedCoolTime() const {
     const ServerModel& model = ServerModel::Instance();
     if (form != INTERSTITIAL) {
         const auto views = model.ad_user_info_set.Get(Text::From(id));
-        return views ? (views->LastView().AddMinutes(cool_time) - model.serverTime()).TotalSeconds() : -1;
+        return views ? views->LastView().AddMinutes(cool_time).Left().TotalSeconds() : -1;
     }
 
-    std::optional<DateTime> latest;  // all interstitials share one pause
+    std::optional<ServerTime> latest;  // all interstitials share one pause
     for (const auto& [key, views] : model.ad_user_info_set) {
         const auto row = statics.advertise_reward.Get(ExtensionMethod::IntValue(views->id));
         if (row && row->form == INTERSTITIAL && views->LastView() > latest) latest = views->LastView();
     }
     const int pause =
         ExtensionMethod::Get(statics.systems, ESystem::INTERSTITIAL_VIEW_COOL_TIME, INTERSTITIAL_PAUSE_SECONDS);
-    return latest ? (latest->AddSeconds(pause) - model.serverTime()).TotalSeconds() : -1;
+    return latest ? latest->AddSeconds(pause).Left().TotalSeconds() : -1;
 }
 
 }  // namespace ServerStatics

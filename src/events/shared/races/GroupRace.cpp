@@ -16,6 +16,11 @@ TimeSpan GroupRace::TimeToClaim(const ServerStatics::PermanentEvent& race) const
     return HasUnclaimedResult() ? race.GetLeftTime() + TimeSpan::FromHours(RewardTime()) : TimeSpan();
 }
 
+// An entry makes way for that of the next race, with the first stage in it.
+bool GroupRace::Owes(const ServerStatics::PermanentEvent& race) const {
+    return RaceOfEntry() == race.subevent_id ? HasUnclaimedResult() : !IsSettled(race.subevent_id);
+}
+
 // The map
 
 bool GroupRace::WorldMapKickCondition_EndReward() const {
@@ -49,7 +54,10 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     }
     if (reason == FlowStatus::EndReward) ShowPopup();
     if (reason == FlowStatus::RankUpOrEtc && !skipProcess()) ShowPopup();
-    if (reason == FlowStatus::EssentialCheck) co_await Co_Refresh(raceId);
+    if (reason != FlowStatus::EssentialCheck) co_return;
+    co_await Co_Refresh(raceId);
+    // The last race has nothing for the player, and another one runs.
+    if (const int next = RoundOnMap(); next != raceId) co_await Co_Refresh(next);
 }
 
 Routine GroupRace::Co_ClickBanner(int raceId) {
@@ -84,7 +92,8 @@ Routine GroupRace::Co_Refresh(int raceId) {
     const RoundRequest request(calls);
     co_await request.Wait();
     _hasRefreshed = request.HasSucceeded();
-    if (!_hasRefreshed) group.PutBack();
+    if (_hasRefreshed) NoteAnswer(raceId);
+    else group.PutBack();
     FindRank();
 }
 

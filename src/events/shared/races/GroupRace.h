@@ -22,6 +22,7 @@ public:
     virtual GroupRanking GetSortedUsers() const = 0;
     virtual int Points() const = 0;           // of the player; 0 without an entry
     virtual int ClaimedRank() const = 0;      // 0 until the player has claimed their reward
+    virtual int RaceOfEntry() const = 0;      // in which all this was won; 0 without an entry
     int Rank() const { return FoundRank(); }  // in the group; 0 for none
     virtual int FindRank() const { return FoundRank() = RankOfPlayer(GetSortedUsers()); }  // anew
 
@@ -32,7 +33,7 @@ public:
     virtual bool HasPaid() const { return ClaimedRank() != 0; }  // as the answer to a claim tells
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
-    virtual void ClaimReward(int raceId, int rank, ServerCallback answered) const = 0;
+    virtual ServerDatas::Batch ClaimOfReward(int raceId, int rank) const = 0;
 
     // On the map: a result that waits to be claimed, and a better place among the first.
     bool WorldMapKickCondition_EndReward() const override;
@@ -63,6 +64,7 @@ public:
     void AddRefreshCalls(Json& calls, int raceId);
 
 protected:
+    bool Owes(const ServerStatics::PermanentEvent& race) const override;
     virtual int& FoundRank() const = 0;  // where the player's state keeps it
     virtual int PrevRank() const = 0;    // when the popup was last seen
     virtual void ShowPopup() const = 0;

@@ -14,6 +14,7 @@
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "social/PopupHeartBox.h"
+#include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -54,8 +55,9 @@ void RewardClaim::Claim() const {
         Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
     const auto onTried = [self = *this](bool) {
         if (self.race.HasPaid()) self.ShowPaid();
+        else if (KeptCalls::ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
     };
-    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, SimpleLoading::ShowUntil(onTried, 0)); });
+    CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 
 // Who leaves meanwhile sees their reward as well.

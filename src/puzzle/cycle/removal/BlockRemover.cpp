@@ -8,6 +8,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
@@ -105,7 +106,7 @@ void CollectWithoutHits(const Block& block) {
     if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
     const int goal = GoalWithoutHits(block.Type());
     if (!MissionManager::it().IsMissionItem(goal)) return;
-    MissionManager::it().UpdateMission(goal, 0);
+    MissionManager::it().UpdateMission(goal, MissionItem::AT_ONCE);
     if (EBlockTypeUtil::IsLazyMissionType(goal)) MissionManager::it().UpdateLazyMissionData(goal);
 }
 

@@ -15,6 +15,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "sound/SoundManager.h"
@@ -36,6 +37,11 @@ void SpecialBlockCreator::Init() {
         _collectEffectRequiredList.push_back(SPECIAL_POINT_ATTACKER);
 }
 
+// This one doesn't fly to its goal. It counts just before the first of its match lands there.
+static float SecondsUntilCounted(int type) {
+    return Block::JUMP_ANIMATION_TIME + EBlockTypeUtil::GetDelayMissionUpdateTime(type, 0) - MissionItem::LANDING_GAP;
+}
+
 // The match's source block turns into the new one, when it has come to a stop.
 void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
     const Ref<Block> oldBlock = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(info->srcIndex);
@@ -43,7 +49,7 @@ void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
     LayerManager::it().ObstacleLayer()->CheckPretzel(oldBlock);
     const int oldType = oldBlock->Type();
     if (MissionManager::it().IsMissionItemType(oldType))
-        MissionManager::it().UpdateMission(oldType, EBlockTypeUtil::GetDelayMissionUpdateTime(oldType, 0));
+        MissionManager::it().UpdateMission(oldType, SecondsUntilCounted(oldType));
 
     const int newType = EBlockRemovalTypeUtil::GetSpecialBlockType(*info);
     const auto replace = [this, oldBlock, newType, index = info->srcIndex](int cell) {

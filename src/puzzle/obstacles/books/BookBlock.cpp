@@ -24,6 +24,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/books/BookPaperBlock.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
@@ -268,6 +269,7 @@ void BookBlock::OnMovedToUI() {
     InGameMissionUI& panel = *LayerManager::it().InGameMissionUI();
     panel.SetFlyingBlockCount(panel.FlyingBlockCount() - 1);
     transform->SetParent(panel.GetMissionItemTransform(EBlockType::BOOK_LV_1).Get());
+    if (const auto item = MissionItem::Of(EBlockType::BOOK_LV_1)) item->Land();
     panel.DisplayBlockSettleEffect(EBlockType::BOOK_LV_1);
     _skeleton->gameObject->SetActive(false);
     InGameObjectPoolManager::it().PushBlock(this, SETTLE_TIME);

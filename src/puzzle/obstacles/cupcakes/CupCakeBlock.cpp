@@ -26,6 +26,7 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionItem.h"
 #include "puzzle/obstacles/cupcakes/CupCakeEffectHelper.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "puzzle/stage/StageSheets.h"
@@ -200,6 +201,7 @@ void CupCakeBlock::OnMovedToUI() {
     InGameMissionUI& panel = *LayerManager::it().InGameMissionUI();
     panel.SetFlyingBlockCount(panel.FlyingBlockCount() - 1);
     _cakeObject->Animate("CupCakeObject_settle1");
+    if (const auto item = MissionItem::Of(EBlockType::CUP_CAKE_LV_1)) item->Land();
     panel.DisplayBlockSettleEffect(EBlockType::CUP_CAKE_LV_1);
     transform->SetParent(panel.GetMissionItemTransform(EBlockType::CUP_CAKE_LV_1).Get());
     InGameObjectPoolManager::it().PushBlock(this, SETTLE_TIME);

@@ -67,8 +67,11 @@ Routine InGameClearStar::Co_Appear(float delay, std::function<void()> onTouched)
     co_await Seconds(delay);
     SoundManager::Instance().PlaySFX("Result_Star_Appear");
     _onTouched = std::move(onTouched);
-    _rewardAnimator->Play(InGameStarter::IsHighLevel() ? "UI_InGameClear_create_2" : "UI_InGameClear_create_1");
-    if (!InGameStarter::IsHighLevel()) co_return;
+    if (!InGameStarter::IsHighLevel()) {
+        _rewardAnimator->Play(_leavesAtOnce ? "UI_InGameClear_pass_1" : "UI_InGameClear_create_1");
+        co_return;
+    }
+    _rewardAnimator->Play("UI_InGameClear_create_2");
     co_await Seconds(0.5);
     _rankingEvent->Show();
 }
@@ -77,8 +80,10 @@ Routine InGameClearStar::Co_Disappear() {
     if (InGameStarter::IsHighLevel()) {
         co_await Seconds(1);
         _rankingEvent->CloseBubble();
-    } else {
+    } else if (_onTouched) {
         _rewardAnimator->Play("UI_InGameClear_remove_1");
+    } else {
+        _leavesAtOnce = true;  // after a skipped bonus phase it is closed in the moment in which it appears
     }
 }
 

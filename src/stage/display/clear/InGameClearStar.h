@@ -33,4 +33,5 @@ private:
     Ref<Button> _skipButton;
     Ref<Label> _skipText;
     std::function<void()> _onTouched;
+    bool _leavesAtOnce = false;
 };

@@ -160,6 +160,20 @@ TEST_F(TimedItems, WithoutANetworkTheGiftStretchesWhatThePlayerHas) {
     EXPECT_EQ(GiftRequests(), 0);
 }
 
+TEST_F(TimedItems, WithoutANetworkAGiftInUtcEndsInUtc) {
+    ServeGifts();
+    Later(UNTIL_SUNDAY_NIGHT);
+    Launch();
+    Buy("3:20002:1");
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Pass(90);
+    for (const int zone : {9, -8}) {
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        Endless().UpdateData(false);
+        EXPECT_NEAR(Endless().GetLeftTime().TotalHours(), 0.5 + 23.5, 0.1) << zone;
+    }
+}
+
 TEST_F(TimedItems, SpecialBlocksFollowTheSetting) {
     EXPECT_EQ(Items().GetInfinitySpecialBlockTypes({12001, 20001, 13001}), (std::vector{109, 109, 103}));
 

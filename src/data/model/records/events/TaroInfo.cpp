@@ -1,5 +1,6 @@
 #include "data/model/records/events/TaroInfo.h"
 
+#include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
@@ -13,6 +14,14 @@ namespace ServerDatas {
 
 void TaroInfo::Describe(Fields& field) { FIELDS(field, user_id, race_id, taro_final_reward, time_zone, created); }
 
+static int ZoneOfCards() {
+    const auto& player = ServerModel::Instance().taro_info;
+    return player ? ExtensionMethod::IntValue(player->time_zone) : QorVXP::GLOBAL_TIME_OFFSET();
+}
+
+DateTime CardClock::Now() { return At(ServerTime::Now()).Plain(); }
+CardTime CardClock::At(ServerTime time) { return CardTime(time.Plain().AddHours(ZoneOfCards())); }
+
 void TaroCard::Describe(Fields& field) {
     FIELDS(field, id, received_date);
     field("_date", _date, Fields::ONLY_CACHED);
@@ -22,10 +31,9 @@ bool TaroCard::IsReceived() const { return !ExtensionMethod::IsNullOrEmpty(recei
 
 void TaroCard::DecodeFromCustomData(const Json&) {
     if (!IsReceived()) return;
-    const auto received = DateTime::Parse(received_date);
+    const auto received = ServerTime::Parse(received_date);
     if (!received) return Log::Warning(Text::Format("The daily card {0} has no day: bad \"received_date\"", id));
-    const auto& player = ServerModel::Instance().taro_info;
-    _date = received->AddHours(player ? ExtensionMethod::IntValue(player->time_zone) : 0).Date();
+    _date = CardClock::At(*received).Date().Plain();
 }
 
 }  // namespace ServerDatas

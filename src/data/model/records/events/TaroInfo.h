@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/values/DateTime.h"
+#include "data/Clocks.h"
 
 class Fields;
 class Json;
@@ -19,14 +19,20 @@ struct TaroInfo {
     void Describe(Fields& field);
 };
 
+// The clock of the cards. Its zone is the one in which the player first saw those of this round, wherever they are now.
+struct CardClock {
+    static DateTime Now();
+    static TimeBy<CardClock> At(ServerTime time);
+};
+using CardTime = TimeBy<CardClock>;
+
 // One of their cards.
 struct TaroCard {
     int id = 0;  // its key in Statics::taro_card
     std::string received_date;
 
     bool IsReceived() const;
-    // The day of that date in the time zone that taro_info had when the card came. "Never" without a date.
-    DateTime Date() const { return _date; }
+    CardTime Date() const { return CardTime(_date); }  // the day on which it came; "never" without a date
 
     void Describe(Fields& field);
     void DecodeFromCustomData(const Json& json);

@@ -14,10 +14,6 @@ namespace ServerDatas {
 
 void AdUserInfo::Describe(Fields& field) { FIELDS(field, id, count, date); }
 
-static bool IsWatchedToday(const AdUserInfo& views) {
-    return views.LastView().DayOfYear() == ServerModel::Instance().serverTime().DayOfYear();
-}
-
 namespace {
 
 struct WatchedAdvert {
@@ -28,7 +24,7 @@ struct WatchedAdvert {
 WatchedAdvert WatchedTodayAt(int placement) {
     for (const auto& [key, views] : ServerModel::Instance().ad_user_info_set) {
         const auto row = Statics::Instance().advertise_reward.Get(ExtensionMethod::IntValue(key));
-        if (row && row->type == placement && IsWatchedToday(*views)) return {views, row};
+        if (row && row->type == placement && views->LastView().IsToday()) return {views, row};
     }
     return {};
 }
@@ -47,9 +43,11 @@ std::shared_ptr<ServerStatics::AdvertiseReward> AdUserInfo::GetAdsByPlacement(in
 
 int AdUserInfo::GetTodayAdsViewCount() const {
     const auto latest = ServerModel::Instance().ad_user_info_set.Get(id);  // a reply may have replaced this record
-    return latest && IsWatchedToday(*latest) ? ExtensionMethod::IntValue(latest->count) : 0;
+    return latest && latest->LastView().IsToday() ? ExtensionMethod::IntValue(latest->count) : 0;
 }
 
-DateTime AdUserInfo::LastView() const { return DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(date)); }
+ServerTime AdUserInfo::LastView() const {
+    return ServerTime(DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(date)));
+}
 
 }  // namespace ServerDatas

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/values/DateTime.h"
+#include "data/Clocks.h"
 
 class Fields;
 
@@ -24,7 +24,7 @@ struct AdUserInfo {
     // The row that they have watched today, else the first for a player who spends as much as they do; or null.
     static std::shared_ptr<ServerStatics::AdvertiseReward> GetAdsByPlacement(int placement);
     int GetTodayAdsViewCount() const;
-    DateTime LastView() const;
+    ServerTime LastView() const;
 
     void Describe(Fields& field);
 

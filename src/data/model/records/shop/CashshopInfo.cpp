@@ -1,5 +1,6 @@
 #include "data/model/records/shop/CashshopInfo.h"
 
+#include "data/Clocks.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
 
@@ -10,8 +11,8 @@ namespace ServerDatas {
 void CashshopInfo::Describe(Fields& field) { FIELDS(field, user_id, free_cash_received_date, created, updated); }
 
 bool CashshopInfo::CanTakeFreeCash() const {
-    const auto taken = DateTime::Parse(free_cash_received_date);
-    return !taken || taken->Date() != ServerModel::Instance().serverTime().Date();
+    const auto taken = ServerTime::Parse(free_cash_received_date);
+    return !taken || !taken->IsToday();
 }
 
 }  // namespace ServerDatas

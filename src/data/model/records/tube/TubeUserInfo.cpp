@@ -10,7 +10,7 @@ namespace ServerDatas {
 void TubeUserItemInfo::Describe(Fields& field) { FIELDS(field, date, reset_cnt, item_cnt); }
 
 void TubeUserInfo::Describe(Fields& field) {
-    FIELDS(field, cnt, is_tutorial_complete, first_item_received, game_key, game_started, reward, updated);
+    FIELDS(field, cnt, is_tutorial_complete, first_item_received, game_key, is_run_over, game_started, reward, updated);
     field("tubeUserItemInfo", tubeUserItemInfo, Fields::ONLY_CACHED);
 }
 

@@ -24,7 +24,8 @@ struct TubeUserInfo {
     std::string cnt;
     bool is_tutorial_complete = false;
     bool first_item_received = false;  // the free reward after the tutorial
-    std::string game_key;              // of the run that is under way
+    std::string game_key;              // of the last run
+    bool is_run_over = true;           // false from its start until the server has its result
     std::string game_started;          // seconds since 1970; "" between runs
     std::string reward;                // stays "": the server sends an object, which becomes tubeUserItemInfo
     std::string updated;

@@ -1,0 +1,21 @@
+#include "engine/values/Text.h"
+#include "gallery/Exhibit.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupSimple.h"
+#include "ui/popup/SimplePopup.h"
+
+// What a player reads when something that the server hasn't answered is lost.
+
+using ProjectExtensions::Locale;
+
+static const bool hasQuestions = Exhibit::Add(
+    ERoom::MAP,
+    {
+        Exhibit::Popup<PopupSimple>("move_loses_stages",
+                                    [] {
+                                        SimplePopup::Alert(Locale("E_CHANGED_DEVICE") + "\n\n" +
+                                                           Text::Format(Locale("MOVE_LOSES_STAGES"), 12, 19));
+                                    }),
+        Exhibit::Popup<PopupSimple>("sign_out_without_rewards",
+                                    [] { SimplePopup::Alert_YesNo("CONFIRM_LOGOUT_WITHOUT_REWARDS", {}, {}); }),
+    });
