@@ -143,9 +143,8 @@ void Call::Reward(std::string_view list, bool isFirst, const char* reason) {
         else if (const Json record = Caller().Record("item_set", item))
             Answer("item_set", Json::Object().Set(item, record));
     }
-    if (!reason) return;
     Json rewards = _reply["reward_list"] ? _reply["reward_list"] : Json::Array();
-    if (!list.empty()) rewards.Add(Json::Object().Set("item_ids", list).Set("reason", reason));
+    if (!list.empty()) rewards.Add(Json::Object().Set("item_ids", list).Set("reason", reason ? reason : path));
     Answer("reward_list", rewards);
 }
 

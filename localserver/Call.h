@@ -81,8 +81,8 @@ public:
     void Spend(const Goods& goods);
     void Spend(std::string_view list);
 
-    // A reward that the game may ask for again, when the reply was lost: it is granted the first time, and shown each
-    // time. With a reason it also stands in the "reward_list", which is empty when there is none.
+    // A reward that the game may ask for again when the reply was lost: it is granted the first time, and stands in the
+    // "reward_list" each time, under the path of the call unless another reason is given.
     void Reward(std::string_view list, bool isFirst, const char* reason = nullptr);
 
     void KeepLog(std::string_view text);  // in the table "logs", for developers to read

@@ -61,18 +61,18 @@ EventBase::Rounds EventBase::Get(bool uiOutOrEndTime, bool isClearTime) const {
     return open;
 }
 
-std::optional<int> EventBase::RoundOfStage(bool isClearTime) const {
-    if (Attempt::IsOn()) return Attempt::RoundOf(EventId());
-    const Rounds rounds = RoundsForStages(isClearTime);
-    return rounds.empty() ? std::nullopt : std::optional(rounds.front()->subevent_id);
-}
-
 bool EventBase::Owes(const ServerStatics::PermanentEvent&) const { return false; }
 bool EventBase::IsSettled(int round) const { return std::ranges::count(_settled, round) > 0; }
 
 void EventBase::NoteAnswer(int round) {
     const auto row = std::ranges::find(PreCheckedEvents, round, &ServerStatics::PermanentEvent::subevent_id);
     if (row != PreCheckedEvents.end() && (*row)->GetLeftTime() < TimeSpan()) _settled.push_back(round);
+}
+
+std::optional<int> EventBase::RoundOfStage(bool isClearTime) const {
+    if (Attempt::IsOn()) return Attempt::RoundOf(EventId());
+    const Rounds rounds = RoundsForStages(isClearTime);
+    return rounds.empty() ? std::nullopt : std::optional(rounds.front()->subevent_id);
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOutOrEndTime) const {

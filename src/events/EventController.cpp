@@ -13,9 +13,9 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "events/shared/LateRewards.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/KeySettings.h"
 #include "team/TeamSystemHelper.h"
@@ -137,16 +137,17 @@ static constexpr const char* CLAIMED = "campaigns";
 
 // Earlier ones may still wait to be seen, so each claim has a key of its own.
 static const KeptCalls CLAIMS(CLAIMED, [](const Json& claim, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(claim["key"].AsText(), claim["goods"].AsText());
+    if (isCarriedOut) UnseenRewards::Add(claim["key"].AsText(), claim["goods"].AsText());
 });
 
-// Drawn prizes come by post, or are known only when they are drawn.
+std::string EventController::EventReward::Goods() const {
+    return isLottery() ? "" : Text::Format("{0}:{1}:{2}", rewardType, rewardSubType, rewardQuantity);
+}
+
 std::string EventController::GoodsOfLatestRewards() const {
     std::vector<std::string> goods;
     for (const EventReward& reward : GetRewardsByConditionType(ALL_CONDITIONS))
-        if (!reward.isLottery())
-            goods.push_back(
-                Text::Format("{0}:{1}:{2}", reward.rewardType, reward.rewardSubType, reward.rewardQuantity));
+        if (!reward.isLottery()) goods.push_back(reward.Goods());
     return Text::Join(goods, ",");
 }
 
@@ -182,7 +183,8 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
     co_await Until([&] { return answer->has_value(); });
     const bool isGranted = **answer;
     if (isGranted) {
-        LateRewards::Take(key);  // they are announced now
+        for (auto& [condition, rewards] : claimed)
+            for (EventReward& reward : rewards) reward.receipt = UnseenRewards::Part(key, reward.Goods()).receipt;
         controller->_latestRewards = std::move(claimed);
     } else if (NetworkHelper::IsOnline()) {  // the list may be outdated, and would lead to the same refusal each time
         Json questions = Json::Array();

@@ -43,12 +43,14 @@ public:
         EventReward(Campaign campaign, std::string_view itemText);  // "1:0:50", or one of the two above
 
         bool isLottery() const;
+        std::string Goods() const;  // "" for drawn prizes, which come by post or are known only when they are drawn
         ServerModel::Messages GetRewardMessages() const;
 
         Campaign targetEvent;
         int rewardType = 0, rewardSubType = 0, rewardQuantity = 0;
         bool isEventGiftReward = false;
         ItemIdsData itemData;
+        std::function<void()> receipt = {};  // for who announces it (server/UnseenRewards.h)
     };
 
     Handlers<const std::string&, int> ExpiredEventHandler;  // with the campaign's name and id

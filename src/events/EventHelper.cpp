@@ -22,7 +22,6 @@
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/LateRewards.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/Spring.h"
@@ -37,6 +36,7 @@
 #include "shop/offers/SeasonOffer.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalRewards.h"
 
 namespace EventHelper {
 
@@ -171,7 +171,7 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
     const std::vector<EventBase*> events = EventInstances();
     for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
-    co_await LateRewards::Co_Show();
+    co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
     co_await CheckOfferFlow(skipConditionFunc);
 
     // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever. Each

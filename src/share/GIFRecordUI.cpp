@@ -35,11 +35,13 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "share/HvnGifManager.h"
 #include "share/PopupGIFViewer.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/MessageWorldMapUI.h"
@@ -189,10 +191,12 @@ namespace {
 const OnceADay SHARED(UserFlagExtension::SNS_SHARING_DATA, OnceADay::OfThePlayer, OnceADay::EForm::COUNTED);
 const OnceADay REWARDED(UserFlagExtension::SNS_SHARING_REWARD_DATE, OnceADay::OfThePlayer);
 
+constexpr const char* REWARD = "share/picture";
+
 void GrantReward(const std::string& itemIds) {
     const OfflineValidationDataManager::OneChange change;
     REWARDED.Note();
-    OfflineValidationDataManager::Instance().GrantAll(ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
+    UnseenRewards::Grant(REWARD, ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
 }
 
 }  // namespace
@@ -216,9 +220,10 @@ void GIFRecordUI::CheckReward() {
     if (!reward) return Log::Error(Text::Format("업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})", id));
     if (REWARDED.HasCome()) return;
 
-    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, reward->item_ids},
-         {V_ITEM_APPEAR_POS, Vector3()},
-         {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"}},
-        [itemIds = reward->item_ids](const Parameters&) { GrantReward(itemIds); });
+    GrantReward(reward->item_ids);
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, reward->item_ids},
+                                                                 {V_ITEM_APPEAR_POS, Vector3()},
+                                                                 {B_UPDATE_FROM_SERVER_DATA, true},
+                                                                 {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"},
+                                                                 {ON_OPENED, UnseenRewards::Of(REWARD).receipt}});
 }

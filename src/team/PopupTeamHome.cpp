@@ -17,10 +17,10 @@
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/shared/LateRewards.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "team/PopupTeamInfo.h"
 #include "team/PopupTeamSettings.h"
 #include "team/TeamSystemHelper.h"
@@ -30,6 +30,7 @@
 #include "team/search/TeamJoinTableView.h"
 #include "team/search/TeamRankingTableView.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
 #include "world/WorldMapManager.h"
@@ -108,24 +109,21 @@ void PopupTeamHome::ShowHeader() {
 
 static constexpr const char* GIFT = "team/reward";
 
-static std::string FirstTeamGift() {
-    return TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
-}
-
 // The server gives it once.
 static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
     if (!isCarriedOut || !ServerModel::Instance().success) return;
-    LateRewards::Add(GIFT, FirstTeamGift());
+    UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(GIFT));
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
 });
 
 // After the words of welcome.
-static Routine Co_ShowGift(std::string gift) {
+static Routine Co_ShowGift(UnseenRewards::Reward gift) {
     while (PopupManager::Instance().GetPopup<PopupSimple>()) co_await NextFrame();
     using enum PopupAngelReward::EParam;
     PopupAngelReward::Show({}, false,
-                           {Parameters{{S_REWARD_ITEM_IDS, gift},
+                           {Parameters{{S_REWARD_ITEM_IDS, gift.items},
+                                       {ON_OPENED, gift.receipt},
                                        {S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE"},
                                        {S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT"},
                                        {B_UPDATE_FROM_SERVER_DATA, true}}});
@@ -133,8 +131,7 @@ static Routine Co_ShowGift(std::string gift) {
 
 void PopupTeamHome::TakeFirstTeamGift() {
     const auto onTried = SimpleLoading::ShowUntil([](bool) {
-        if (const std::string gift = LateRewards::Take(GIFT); !gift.empty())
-            PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
+        if (const auto gift = UnseenRewards::Of(GIFT)) PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
     });
     if (GIFTS.Unanswered().empty()) GIFTS.Send({}, Server::Instance().team_reward({}, true), onTried);
     else KeptCalls::SendAgain(onTried);

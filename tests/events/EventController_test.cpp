@@ -8,7 +8,7 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupGetUserAddress.h"
 #include "events/prizes/PopupWinEvent.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "ui/popup/PopupSimple.h"
 
 namespace {
@@ -104,10 +104,10 @@ TEST_F(Campaigns, WhatWasPaidUnseenIsShownLater) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::DROP});  // the question what is still open
     GivingUp([&] { EXPECT_EQ(Claimed(), ""); });
-    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
     Reach(7);
     EXPECT_EQ(Claimed(), "reach 1x20, ");
-    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:10"));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:10", "1:0:20")) << "nobody has announced either";
     Pull();
     EXPECT_EQ(Cash(), before + 30);
 }

@@ -8,7 +8,6 @@
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundBanner.h"
 #include "events/shared/RoundBookmark.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -16,11 +15,13 @@
 #include "puzzle/board/LayerManager.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/events/InGameEventController.h"
 #include "stage/events/InGameSupportBlockTargeter.h"
 #include "stage/popups/PopupInGameExit.h"
+#include "ui/popup/OnOpened.h"
 #include "world/entry/ArrivalPopups.h"
 
 namespace {
@@ -94,7 +95,7 @@ Routine Regatta::Co_Invite() {
 
 // The server has paid, and says so at once or days later. What nobody has shown by then, the next arrival shows.
 static const KeptCalls CLAIMS("regatta/prize", [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add("regatta", Regatta::PRIZE);
+    if (isCarriedOut) UnseenRewards::Add("regatta", Regatta::PRIZE);
 });
 
 Routine Regatta::Co_Pay() {
@@ -102,12 +103,14 @@ Routine Regatta::Co_Pay() {
     CLAIMS.Send(Round(), Server::Instance().event_update({}, Text::Format("regatta_{0}", Round()), PRIZE, {}, true),
                 tried.Receiver());
     co_await tried.Wait();
-    const std::string paid = LateRewards::Take("regatta");
-    if (paid.empty()) co_return;
+    const auto prize = UnseenRewards::Of("regatta");
+    if (!prize) co_return;
 
     using enum PopupAngelReward::EParam;
-    const Parameters page{
-        {S_REWARD_ITEM_IDS, paid}, {B_UPDATE_FROM_SERVER_DATA, true}, {S_TITLE, "POPUP_WIN_EVENT_TITLE"}};
+    const Parameters page{{S_REWARD_ITEM_IDS, prize.items},
+                          {B_UPDATE_FROM_SERVER_DATA, true},
+                          {S_TITLE, "POPUP_WIN_EVENT_TITLE"},
+                          {ON_OPENED, prize.receipt}};
     WaitForSignal closed;
     PopupAngelReward::Show(closed, true, {page});
     co_await closed.Wait();

@@ -48,6 +48,7 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
         {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9004}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, SUCCESS, 1, 1000},
         {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::ERROR, 9101}, SUCCESS, 1, 1000},  // paid is paid, whatever was wrong there
     };
     for (const auto& row : CASES) {
         SCOPED_TRACE(&row - CASES);

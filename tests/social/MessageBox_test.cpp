@@ -1,5 +1,5 @@
 #include "events/EventHelper.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "social/LetterBox.h"
@@ -119,7 +119,7 @@ TEST_P(LostLetters, ArePaidAndShownOnce) {
     Reopen();
     EXPECT_EQ(Rows(), "Friends send hearts; ");
     Top()->Exit();
-    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("5:0:1"));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("5:0:1"));
 
     Later(TimeSpan::FromDays(1));
     OpenBox();
@@ -127,7 +127,7 @@ TEST_P(LostLetters, ArePaidAndShownOnce) {
     EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
     EXPECT_EQ(Model().user_attr->cash, coins + 300);
     EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
-    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Never, LostLetters, testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY));

@@ -1,7 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "events/punch/Punch.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -424,7 +424,7 @@ TEST_F(TeamHome, TheFirstTeamsGiftIsShownOnTheMapWhenItsAnswerWasLost) {
     });
     EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
     EXPECT_EQ(Model().user_attr->cash, coins + 500);
-    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:500"));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:500"));
     OpenHome();
     Wait(3);
     EXPECT_TRUE(Cast<PopupTeamHome>(Top())) << "it came once";

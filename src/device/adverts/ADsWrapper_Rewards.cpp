@@ -6,19 +6,20 @@
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/adverts/AdvertGoods.h"
 #include "device/adverts/PopupAdvertise.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/shared/LateRewards.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/missions/PopupNormalMissionList.h"
@@ -58,9 +59,11 @@ bool WaitsUntilTaken(ADsWrapper::AdsType placement) {
     return placement == EveryoneTube || placement == InGameItemFerrow || placement == QuillonQuestRefresh;
 }
 
+std::string SourceOf(int placement) { return Text::Format("advert/{0}", placement); }
+
 const KeptCalls VIEWS("adverts/view", [](const Json& view, bool isCounted) {
     if (!isCounted) return;
-    LateRewards::Add(view["key"].AsText(), view["goods"].AsText());
+    UnseenRewards::Add(SourceOf(view["placement"].AsInt()), view["goods"].AsText());
     const auto placement = ADsWrapper::AdsType(view["placement"].AsInt());
     if (!WaitsUntilTaken(placement)) return;
     Earned earned = Earned::Read(placement);
@@ -69,6 +72,8 @@ const KeptCalls VIEWS("adverts/view", [](const Json& view, bool isCounted) {
 });
 
 }  // namespace
+
+UnseenRewards::Reward AdvertGoods(ADsWrapper::AdsType placement) { return UnseenRewards::Of(SourceOf(int(placement))); }
 
 // Without its animation a popup doesn't put back the counters that it has lifted.
 void ADsWrapper::CloseOfferingPopup(Ref<QorPopup> popup) {
@@ -134,10 +139,14 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
     switch (placement) {
         case HeartLack:
         case Message:
-        case Mission:  // confirmed when the player takes it
-            PopupManager::Instance().Reserve<PopupAdvertise>(nullptr, {}, [=](QorPopup& popup) {
-                static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
-            });
+        case Mission:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (isConfirmed)
+                PopupManager::Instance().Reserve<PopupAdvertise>(
+                    {{ON_OPENED, AdvertGoods(placement).receipt}}, {}, [=](QorPopup& popup) {
+                        static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
+                    });
+            else PopupManager::Instance().SetWorldMapUI(PopupManager::Instance().topPopup());  // the offer has gone
             break;
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {
@@ -149,8 +158,10 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
             break;
         case CashShopFreeCash:
             co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (const auto shop = PopupCashShopV2::Shown(); isConfirmed && shop)
+            if (const auto shop = PopupCashShopV2::Shown(); isConfirmed && shop) {
+                AdvertGoods(placement).receipt();
                 shop->OnAdsFreeCashReceived(row->item_ids);
+            }
             break;
         case EveryoneTube:
         case TaroDoubleCash:
@@ -190,12 +201,10 @@ Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
         if (isSuccess) counted.Signal();
         answered.Signal();
     };
-    const std::string key = Text::Format("advert/{0}/{1}", reward->id, ServerModel::Instance().serverTime().ToText());
-    const Json view = Json::Object().Set("placement", reward->type).Set("key", key).Set("goods", reward->item_ids);
+    const Json view = Json::Object().Set("placement", reward->type).Set("goods", reward->item_ids);
     VIEWS.Send(view, Server::Instance().advertise_reward({}, reward->id, true), onTried);
     co_await answered.Wait();
     *isConfirmed = counted.GetSignal();
-    if (*isConfirmed) LateRewards::Take(key);  // whoever waits here shows them
     RefreshWorldMap();
 }
 

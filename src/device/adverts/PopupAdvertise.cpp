@@ -5,7 +5,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "engine/drawing/ParticleSystem.h"
@@ -22,8 +21,7 @@
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/rewards/RewardEffector.h"
-#include "world/hud/TopCoinUI.h"
-#include "world/hud/TopHeartUI.h"
+#include "ui/rewards/RewardShow.h"
 
 COMPONENT(PopupAdvertise);
 
@@ -36,12 +34,12 @@ void PopupAdvertise::ShowDescriptionPopup(ADsWrapper::AdsType placement, ADsWrap
     SetupState(placement, Status::BeforeViewing, reward);
 }
 
-// The view that has just ended is not in the history yet.
+// The view that has just ended is in the history already. Another one at once needn't wait for the cool time.
 void PopupAdvertise::ShowRewardPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward, bool isMoreViewing) {
     const auto history = ServerDatas::AdUserInfo::GetHistoryByPlacement(int(placement));
-    const int views = (history ? history->GetTodayAdsViewCount() : 0) + 1;
+    const int views = history ? history->GetTodayAdsViewCount() : 1;
     const bool offersMore =
-        !isMoreViewing && views < reward->daily_limit && ADsWrapper::Instance().IsAvailable(placement, false);
+        !isMoreViewing && views < reward->daily_limit && ADsWrapper::Instance().IsAvailable(placement, true);
     SetupState(placement, offersMore ? Status::AfterViewing : Status::AfterMoreViewing, reward);
 }
 
@@ -89,6 +87,7 @@ void PopupAdvertise::PrevOpen() {
     curtain->gameObject->SetActive(currentStatus == Status::BeforeViewing);
     curtain->Play("curtain_close");
     RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
+    if (currentStatus != Status::BeforeViewing) RewardShow::HoldBackCounter(currentReward);
     for (const auto& particles : {particle1, particle2}) {
         particles->gameObject->SetActive(false);
         particles->SetSortingLayer(sortingLayerName());
@@ -166,12 +165,9 @@ Routine PopupAdvertise::AnimateRewardAsync(std::function<void()> afterAction) {
     EffectReward(currentReward, landed);
     co_await landed.Wait();
 
-    bool isConfirmed = false;
-    co_await ADsWrapper::ConfirmRewardAsync(currentAds, &isConfirmed);
-    if (!isConfirmed) ShowOnTopBar(currentReward, false);
     co_await Seconds(CLOSE_DELAY);
     Close();
-    if (isConfirmed && afterAction) afterAction();
+    if (afterAction) afterAction();
 }
 
 void PopupAdvertise::EffectReward(const ItemIdsData& reward, std::function<void()> onFinished) {
@@ -184,21 +180,10 @@ void PopupAdvertise::EffectReward(const ItemIdsData& reward, std::function<void(
     effector->transform->SetPosition(source);
     effector->SetOrder(sortingOrder() + EFFECT_ORDER);
     effector->onFinished = [reward, onFinished] {
-        ShowOnTopBar(reward, true);
+        RewardShow::UpdateCounter(reward, true, true);
         onFinished();
     };
     effector->Play(reward, {goal.x, goal.y}, false);
-}
-
-// The bar runs ahead of the model, which only changes with the server's answer.
-void PopupAdvertise::ShowOnTopBar(const ItemIdsData& reward, bool isAdded) {
-    const auto goods = ServerModel::Instance().user_attr;
-    if (!goods) return;  // an advert that ends at the title
-    const int added = isAdded ? reward.item_count : 0;
-    if (reward.item_type == ItemIdsData::HEART)
-        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{std::max(0, goods->heart + added), isAdded});
-    if (reward.item_type == ItemIdsData::CASH)
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{std::max(0, goods->cash + added), isAdded});
 }
 
 void PopupAdvertise::Describe(Fields& field) {

@@ -13,8 +13,8 @@ class Label;
 class ParticleSystem;
 class Skeleton;
 
-// Pipwick's little theatre. Before a video it shows what the player can get; after one, every way out of it takes the
-// reward. ADsWrapper opens it, and calls one of the two Show operations first.
+// Pipwick's little theatre. Before a video it shows what the player can get; after one it hands the reward over, which
+// the player has already. ADsWrapper opens it, and calls one of the two Show operations first.
 class PopupAdvertise : public QorPopup {
 public:
     enum class Status { BeforeViewing, AfterViewing, AfterMoreViewing };  // the second offers one more video
@@ -54,7 +54,6 @@ private:
 
     Routine AnimateRewardAsync(std::function<void()> afterAction);
     void EffectReward(const ItemIdsData& reward, std::function<void()> onFinished);
-    static void ShowOnTopBar(const ItemIdsData& reward, bool isAdded);
 
     Status currentStatus = Status::BeforeViewing;
     ADsWrapper::AdsType currentPlacement = ADsWrapper::AdsType::None;

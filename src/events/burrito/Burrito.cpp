@@ -17,11 +17,11 @@
 #include "events/burrito/InGameBurritoController.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "stage/InGameStarter.h"
 #include "team/TeamSystemHelper.h"
 #include "world/entry/ArrivalPopups.h"
@@ -152,23 +152,26 @@ int Burrito::GetLastPointByUserFlag() const {
     return seen ? seen->points : Total();
 }
 
+// Who was never shown anything in this race has had nothing: the flag comes with the first popup, or on joining.
 bool Burrito::HasTeamGotRewardByUserFlag() const {
     const auto seen = SeenInThisRace();
-    return seen ? seen->isDone : IsDone();
+    return seen && seen->isDone;
 }
 
 // As long as the reward is due the race isn't done for the player, even if they have seen the whole burrito.
-void Burrito::UpdateUserFlagData() {
-    const Seen now{GetRaceId(), Total(), IsDone() && !TeamRewardRequired()};
+void Burrito::UpdateUserFlagData() { Write({GetRaceId(), Total(), IsDone() && !TeamRewardRequired()}); }
+
+void Burrito::Write(const Seen& now) {
     if (ReadSeen() == now) return;
     const std::string flag = Text::Format("{0}:{1}:{2}", now.raceId, now.points, now.isDone);
     Server::Instance().userflag_update({}, UserFlagExtension::BURRITO_USER_INFO, flag, false);
 }
 
+// Who comes to a team that is done has had no part in it.
 void Burrito::OnJoinTeam(int /*teamId*/) {
     if (!IsActive()) return;
     UpdateTeamBurritoInfo([](bool isSuccess) {
-        if (isSuccess) It().UpdateUserFlagData();
+        if (isSuccess) Write({It().GetRaceId(), Total(), IsDone()});
     });
 }
 
@@ -179,14 +182,11 @@ void Burrito::ResetUserData() {
 
 // On the map
 
-static constexpr const char* REWARD = "burrito/reward";
-
-static const KeptCalls CLAIMS(REWARD, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(REWARD, LateRewards::PaidFor(REWARD));
+static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(Burrito::REWARD));
 });
 
 Routine Burrito::Co_ClaimReward(int raceId) {
-    ServerModel::Instance().reward_list.clear();  // of another call
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
     const RoundRequest claim([&calls](const ServerCallback& answered) { CLAIMS.Send({}, calls, answered); });
@@ -195,13 +195,42 @@ Routine Burrito::Co_ClaimReward(int raceId) {
 
 Parameters Burrito::ForPopup() {
     using enum PopupTeamBurrito::PARAM_KEY;
-    return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, LateRewards::Take(REWARD)}};
+    return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, UnseenRewards::Of(REWARD).items}};
+}
+
+// A team may reach its goal so late that a member only comes back when the race is over.
+Routine Burrito::Co_SettleLastRace() {
+    std::shared_ptr<ServerStatics::PermanentEvent> last;
+    for (const auto& [id, race] : Statics::Instance().permanent_event)
+        if (race->event_id == EVENT_ID && race->GetLeftTime() < TimeSpan() &&
+            (!last || last->end_date < race->end_date))
+            last = race;
+    const auto seen = ReadSeen();
+    const int race = last ? last->subevent_id : 0;
+    if (!last || !NetworkHelper::IsOnline() || (seen && seen->raceId == race && seen->isDone)) co_return;
+
+    Json calls = Json::Array();
+    AddRefreshCalls(calls, race);
+    const RoundRequest refresh([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
+    co_await refresh.Wait();
+    const auto share = ServerModel::Instance().burrito_user_info;
+    if (!refresh.HasSucceeded()) co_return;
+    const bool hadPart = share && (share->point > 0 || (seen && seen->raceId == race));
+    if (hadPart && HasAllCollectedPoint() && !HasUserGotReward()) {
+        co_await Co_ClaimReward(race);
+        if (!HasUserGotReward()) co_return;  // the next arrival asks again
+    }
+    Write({race, Total(), true});
 }
 
 // Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     const auto race = RoundToShow();
-    if (!TeamSystemHelper::IsValidMember() || !race) co_return;
+    if (!TeamSystemHelper::IsValidMember()) co_return;
+    if (!race) {
+        co_await Co_SettleLastRace();
+        co_return;
+    }
     IsOfflineMode = !NetworkHelper::IsOnline();
     if (IsOfflineMode) co_return;
 
@@ -214,7 +243,7 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     }
 
     const bool isFirstTime = !SeenInThisRace();
-    const bool isNewlyDone = HasAllCollectedPoint() && (isFirstTime || !HasTeamGotRewardByUserFlag());
+    const bool isNewlyDone = HasAllCollectedPoint() && !HasTeamGotRewardByUserFlag();
     if (GetLastPointByUserFlag() > Total()) UpdateUserFlagData();  // points go with a member's account
     if (isNewlyDone && !HasUserGotReward()) {
         co_await Co_ClaimReward(race->subevent_id);

@@ -47,6 +47,7 @@ public:
     void UpdateUserFlagData();  // it is as things stand now
 
     // Asks for the reward. Once it is paid it waits for the popup, which shows how far the burrito has come.
+    static constexpr const char* REWARD = "burrito/reward";  // of UnseenRewards
     Routine Co_ClaimReward(int raceId);
     Parameters ForPopup();  // of PopupTeamBurrito
 
@@ -70,7 +71,9 @@ private:
         bool operator==(const Seen&) const = default;
     };
     static std::optional<Seen> ReadSeen();
+    static void Write(const Seen& now);
     std::optional<Seen> SeenInThisRace() const;
+    Routine Co_SettleLastRace();
 
     void AddPoints(Json& calls, int raceId, int points);
 };

@@ -20,10 +20,12 @@
 #include "events/burrito/PopupTeamBurritoTable.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "team/TeamSystemHelper.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -135,8 +137,11 @@ Routine PopupTeamBurrito::Co_EatingSounds() {
 void PopupTeamBurrito::ShowReward() {
     if (_reward.empty()) return;
     using enum PopupAngelReward::EParam;
+    const auto reward = UnseenRewards::Part(Burrito::REWARD, std::exchange(_reward, ""));
     PopupAngelReward::Show(
-        {}, false, {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, std::exchange(_reward, "")}}});
+        {}, false,
+        {Parameters{
+            {B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.items}, {ON_OPENED, reward.receipt}}});
 }
 
 // The gauge

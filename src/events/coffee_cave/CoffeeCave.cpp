@@ -4,7 +4,6 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Stage.h"
@@ -130,19 +129,6 @@ std::string CoffeeCave::PrizeOf(int rank) const {
     return {};
 }
 
-std::vector<std::string> CoffeeCave::PaidItems() {
-    std::vector<std::string> items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (Text::Contains(reward->reason, "coffeecave") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
-            items.push_back(reward->item_ids);
-    return items;
-}
-
-std::string CoffeeCave::PaidPrize() const {
-    const auto items = PaidItems();
-    return items.empty() ? GroupRace::PaidPrize() : Text::Join(items, ",");
-}
-
 int CoffeeCave::PrevRank() const { return PopupCoffeeCave::SEEN.Rank(); }
 
 // The hot time
@@ -235,9 +221,7 @@ void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> ans
     StagePoints::Send(std::move(answered), calls);
 }
 
-// What it pays stands in its answer.
 ServerDatas::Batch CoffeeCave::ClaimOfReward(int raceId, int rank) const {
-    ServerModel::Instance().reward_list.clear();
     return Server::Instance().coffee_reward({}, raceId, rank, true);
 }
 

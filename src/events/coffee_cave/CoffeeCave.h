@@ -52,9 +52,7 @@ public:
     int ClaimedRank() const override;
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
-    static std::vector<std::string> PaidItems();  // as the last answer lists them
-    std::string PaidPrize() const override;
-    bool HasPaid() const override { return !PaidItems().empty() || GroupRace::HasPaid(); }
+    const char* RewardReason() const override { return "coffeecave"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none

@@ -38,6 +38,7 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -308,15 +309,19 @@ static void SetAttendFlag(const std::string& value) {
     Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, value, false);
 }
 
-// The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3" until the
-// player has seen them.
+// The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3|7", three beans
+// of the race 7, until the player has seen them.
+static std::string AttendPart(int index) { return ExtensionMethod::PartOf(AttendFlag(), index, '|').value_or(""); }
+
 static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedOut) {
     if (AttendFlag() != gift["date"].View()) return;
-    SetAttendFlag(isCarriedOut ? Text::Format("{0}|{1}", gift["date"].View(), gift["beans"].AsInt()) : "");
+    const auto came = Text::Format("{0}|{1}|{2}", gift["date"].View(), gift["beans"].AsInt(), gift["race"].AsInt());
+    SetAttendFlag(isCarriedOut ? came : "");
 });
 
+// An earlier day's may have come late, and be shown first.
 void PopupCoffeeCave::CheckAttendReward() {
-    if (ShowGift()) return;
+    if (IsClosed() || _phase != E_PHASE::PLAYING || ShowGift()) return;
     if (ATTENDED.HasCome()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
@@ -329,28 +334,28 @@ void PopupCoffeeCave::CheckAttendReward() {
     }));
     const OfflineValidationDataManager::OneChange change(false);
     ATTENDED.Note();
-    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans), calls, onTried);
+    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans).Set("race", Race()), calls, onTried);
 }
 
-// A race that has ended meanwhile takes no beans.
+// A race that has ended meanwhile takes no beans, and the next one has none of them.
 bool PopupCoffeeCave::ShowGift() {
-    const auto parts = Text::Split(AttendFlag(), '|');
-    if (parts.size() != 2 || !CoffeeCave::It().IsActive()) return false;
-    SetAttendFlag(parts[0]);
-    const int beans = ExtensionMethod::IntValue(parts[1]);
+    const int beans = ExtensionMethod::IntValue(AttendPart(1));
+    if (beans == 0 || AttendPart(2) != Text::From(Race()) || !CoffeeCave::It().IsActive()) return false;
     using enum PopupAngelReward::EParam;
     const std::string label = Text::Format("{0} x{1}", Locale("POPUP_COFFEE_BEAN"), beans);
     const std::string gift =
         Text::Format("{0},{1},{2}", CoffeeCave::It().AssetBundlePath(), label, "icon_beanbag110x110");
+    const std::function<void()> onSeen = [] { SetAttendFlag(AttendPart(0)); };
     const auto onClosed = WhileThere(*this, [this] {
-        CheckTutorial();
         RefreshData();
+        CheckAttendReward();
     });
     PopupAngelReward::Show(onClosed, false,
                            {{{S_TITLE, "POPUP_COFFEE_ATTEND_REWARD"},
                              {COMMON_BUNDLE_REWARD, gift},
                              {V_REWARD_DST_POS, RT_bean_icon->transform->Position() + Vector3(0, 10)},
-                             {F_REWARD_DST_SIZE, 0.6f}}});
+                             {F_REWARD_DST_SIZE, 0.6f},
+                             {ON_OPENED, onSeen}}});
     return true;
 }
 
@@ -407,20 +412,19 @@ void PopupCoffeeCave::ClaimReward() {
                 .race = CoffeeCave::It(),
                 .raceId = Race(),
                 .showRank = showRank,
-                .showReward = [this] { ShowRewards(); }}
+                .showReward = [this](const UnseenRewards::Reward& prize) { ShowReward(prize); }}
         .Start();
 }
 
-void PopupCoffeeCave::ShowRewards() {
+void PopupCoffeeCave::ShowReward(const UnseenRewards::Reward& prize) {
     using enum PopupAngelReward::EParam;
-    std::vector<Parameters> pages;
-    for (const std::string& items : CoffeeCave::PaidItems())
-        pages.push_back({{S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}});
-    ServerModel::Instance().reward_list.clear();
-
     _timer.Stop();
     const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });
-    if (!pages.empty()) return PopupAngelReward::Show(finish, true, pages);
+    if (prize)
+        return PopupAngelReward::Show(
+            finish, true,
+            {Parameters{
+                {S_REWARD_ITEM_IDS, prize.items}, {B_UPDATE_FROM_SERVER_DATA, true}, {ON_OPENED, prize.receipt}}});
     PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", CoffeeCave::It().Rank()}},
                                                            [finish](const Parameters&) { finish(); });
 }

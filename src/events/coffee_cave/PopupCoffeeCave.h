@@ -11,6 +11,7 @@
 #include "engine/motion/Skeleton.h"
 #include "events/shared/NextStage.h"
 #include "events/shared/races/SeenStanding.h"
+#include "server/UnseenRewards.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 
@@ -81,7 +82,7 @@ private:
     void TalkBox_OnEndDialogue();
 
     void ClaimReward();
-    void ShowRewards();
+    void ShowReward(const UnseenRewards::Reward& prize);
 
     // Making coffee, and washing up
     EType MakingType() const;

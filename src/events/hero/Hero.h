@@ -37,6 +37,7 @@ public:
     int ClaimedRank() const override;
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "hero/reward"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // Around a stage (Hero_Stage.cpp)

@@ -27,11 +27,11 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/high_level/PopupHighLevelInfo.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -182,7 +182,7 @@ void PopupHighLevel::OnMainButton() {
 static constexpr const char* FINAL = "ranking/final";
 
 static const KeptCalls CLAIMS(FINAL, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(FINAL, LateRewards::PaidFor("ranking_final"));
+    if (isCarriedOut) UnseenRewards::Add(FINAL, UnseenRewards::PaidFor("ranking_final"));
 });
 
 void PopupHighLevel::ClaimFinalReward() {
@@ -190,7 +190,6 @@ void PopupHighLevel::ClaimFinalReward() {
     const auto leave = WhileThere(*this, [this] { Close(); });
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 
-    ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
     const auto showReward = WhileThere(*this, [this](bool isSuccess) {
         if (isSuccess && !IsFinalRewardDue()) ShowFinalReward();
     });
@@ -201,10 +200,11 @@ void PopupHighLevel::ClaimFinalReward() {
 
 void PopupHighLevel::ShowFinalReward() {
     ChangePhase(E_PHASE::end);
-    const auto onClosed = WhileThere(*this, [this, items = LateRewards::Take(FINAL)](const Parameters&) {
-        if (items.empty()) return;
+    const auto onClosed = WhileThere(*this, [this](const Parameters&) {
+        const auto prize = UnseenRewards::Of(FINAL);
+        if (!prize) return;
         _isGetReward = true;
-        StartRoutine(Co_ShowRewardPopup(items, true));
+        StartRoutine(Co_ShowRewardPopup(prize, true));
     });
     PopupManager::Instance().Show<PopupHighLevelGetReward>({{PopupHighLevelGetReward::EPARAM::final, true}}, onClosed);
 }

@@ -7,6 +7,7 @@
 
 #include "core/routines/CoroutineStarter.h"
 #include "engine/values/TimeSpan.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -83,7 +84,7 @@ private:
     void MoveRail(int depth, Callback endCallBack);
     void ClearGiftStage();
     void OnGiftStageCleared();
-    Routine Co_ShowRewardPopup(std::string reward_item_ids, bool isFinalReward);
+    Routine Co_ShowRewardPopup(UnseenRewards::Reward reward, bool isFinalReward);
     void EndAction();
     void DoorControl(bool firstStatus, bool nextStatus, Callback inCallBack = {});
 

@@ -11,10 +11,10 @@
 #include "engine/motion/Tween.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/races/RewardClaim.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 
 // Quenby and the rail of the coming stages
@@ -112,12 +112,11 @@ void PopupHighLevel::ShowNextSpineAction(bool isQuenbyActionNow) {
 static constexpr const char* GIFT = "ranking/gift";
 
 static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(GIFT, LateRewards::PaidFor("ranking_stage"));
+    if (isCarriedOut) UnseenRewards::Add(GIFT, UnseenRewards::PaidFor("ranking_stage"));
 });
 
 void PopupHighLevel::ClearGiftStage() {
     ServerModel& player = ServerModel::Instance();
-    player.reward_list.clear();  // an older one isn't what this brings
     Server& server = Server::Instance();
     Json calls = Json::Array();
     calls.Add(server.ranking_stageClear({}, player.highLevelSeason, _curStage, 0, true, true));
@@ -128,20 +127,20 @@ void PopupHighLevel::ClearGiftStage() {
 
 // Without a reward the player goes on; the button asks for it again as long as it is due.
 void PopupHighLevel::OnGiftStageCleared() {
-    const std::string items = LateRewards::Take(GIFT);
+    const auto gift = UnseenRewards::Of(GIFT);
     if (const auto ranking = EventHelper::HighLevel::MyRanking()) _curStage = ExtensionMethod::IntValue(ranking->stage);
-    if (items.empty()) return EndAction();
+    if (!gift) return EndAction();
     if (curMissionType == TREASURE) _isGetReward = true;
-    StartRoutine(Co_ShowRewardPopup(items, false));
+    StartRoutine(Co_ShowRewardPopup(gift, false));
 }
 
-Routine PopupHighLevel::Co_ShowRewardPopup(std::string reward_item_ids, bool isFinalReward) {
+Routine PopupHighLevel::Co_ShowRewardPopup(UnseenRewards::Reward reward, bool isFinalReward) {
     co_await Until([this] { return _isGetReward; });
     const auto onClosed = WhileThere(*this, [this, isFinalReward] {
         if (isFinalReward) return DoorControl(true, false);
         ShowNextIconAction(_depth, WhileThere(*this, [this] { ShowNextSpineAction(true); }));
     });
-    RewardClaim::Show(reward_item_ids, onClosed);
+    RewardClaim::Show(reward, onClosed);
 }
 
 // The rail

@@ -47,6 +47,13 @@ int LevelUp::FullCount() {
     return count;
 }
 
+std::vector<int> LevelUp::EarnedIn(const Round& round) const {
+    std::vector<int> earned;
+    for (const auto& [id, reward] : Statics::Instance().levelup_reward)
+        if (reward->target_stage <= GetProgressData(round.subevent_id)) earned.push_back(reward->id);
+    return earned;
+}
+
 std::optional<ClearReward> LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto round = RoundOfStage(afterUpdated);
     const int count = round ? GetProgressData(*round) : FullCount();
@@ -81,6 +88,7 @@ EventBase::FlowStatus LevelUp::WorldMapFlowReason() const {
 }
 
 Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
     const auto rounds = Get(false);
     if (reason != FlowStatus::Intro || rounds.empty()) co_return;
     if (skipProcess() || GetProgressData(rounds.front()->subevent_id) > 0) co_return;

@@ -40,6 +40,7 @@ public:
 
 private:
     const char* REWARD_SHEET_NAME() const override { return "levelup_reward"; }
+    std::vector<int> EarnedIn(const Round& round) const override;
     bool IsWithinStages(int clearedNow) const;
     static int LastStage();
     void BeginTalk(PopupTalkBox& talkBox);

@@ -26,6 +26,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/entry/ArrivalPopups.h"
 #include "world/talk/PopupTalkBox.h"
@@ -161,11 +162,13 @@ Routine PanelLevelUp::Co_SetReward(int clearCount, Goals goals) {
     for (const auto& mission : _missions) {
         if (clearCount < mission->target_stage || !LevelUp::It().ServerAPI_reward(conditionVal, mission->id)) continue;
         const auto box = goals.at(mission->id);
+        const auto reward = LevelUp::It().Unseen(conditionVal, mission->id);
         StartRoutine(Co_OpenBox(box));
         co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>({{B_UPDATE_FROM_SERVER_DATA, true},
                                                                        {V_ITEM_APPEAR_POS, box->RewardPosition()},
                                                                        {B_SLOW_SPEED, true},
-                                                                       {S_REWARD_ITEM_IDS, mission->item_ids}});
+                                                                       {S_REWARD_ITEM_IDS, mission->item_ids},
+                                                                       {ON_OPENED, reward.receipt}});
         if (mission == _missions.back()) {
             WaitForSignal told;
             ShowEventEndAction(told);

@@ -31,6 +31,7 @@
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/SeasonOffer.h"
 #include "storage/LocalDataManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -217,6 +218,7 @@ Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
         page.Set(S_REWARD_ITEM_IDS, reward->item_ids);
         page.Set(B_UPDATE_FROM_SERVER_DATA, true);
     }
+    page.Set(ON_OPENED, Event().Unseen(_event.subevent_id, reward_id).receipt);
     WaitForSignal closed;
     PopupAngelReward::Show(closed, true, {page});
     co_await closed.Wait();

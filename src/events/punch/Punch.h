@@ -35,6 +35,7 @@ public:
     int ClaimedRank() const override;
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "punch/reward"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;

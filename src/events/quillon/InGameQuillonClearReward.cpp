@@ -12,22 +12,23 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/OnOpened.h"
 
 COMPONENT(InGameQuillonClearReward);
 
 void InGameQuillonClearReward::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameQuillonClearReward::Display(std::function<void()> inCallback) {
-    const std::string items = EventHelper::Quillon::TakeRewards();
-    if (!_skeleton || items.empty()) {
+    const auto prizes = UnseenRewards::Of(EventHelper::Quillon::REWARDS);
+    if (!_skeleton || !prizes) {
         GameObject::Destroy(gameObject);
         return inCallback();
     }
     _callback = std::move(inCallback);
-    StartRoutine(Co_Display(items));
+    StartRoutine(Co_Display(prizes));
 }
 
-Routine InGameQuillonClearReward::Co_Display(std::string items) {
+Routine InGameQuillonClearReward::Co_Display(UnseenRewards::Reward prizes) {
     using enum PopupAngelReward::EParam;
     constexpr Vector2 OFF_SCREEN{3000, 0};
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get(), Transform::EKeep::LOCAL);
@@ -39,8 +40,10 @@ Routine InGameQuillonClearReward::Co_Display(std::string items) {
     _skeleton->Play("start");
     SoundManager::Instance().PlaySFX("Quillon_RewardBox");
     co_await Seconds(1);
-    PopupAngelReward::Show(WhileThere(*this, [this] { OnAngelPopupClosed(); }), false,
-                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, items}}});
+    PopupAngelReward::Show(
+        WhileThere(*this, [this] { OnAngelPopupClosed(); }), false,
+        {Parameters{
+            {B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, prizes.items}, {ON_OPENED, prizes.receipt}}});
     co_await Seconds(0.6);
     _skeleton->Play("idle", true);
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
+#include "server/UnseenRewards.h"
 
 class Skeleton;
 
@@ -15,7 +16,7 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    Routine Co_Display(std::string items);
+    Routine Co_Display(UnseenRewards::Reward prizes);
     void OnAngelPopupClosed();
 
     Ref<Skeleton> _skeleton;

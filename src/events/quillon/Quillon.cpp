@@ -9,7 +9,6 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -23,12 +22,12 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -67,19 +66,9 @@ bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBa
 
 // A claim notes the round of its battery, or that it is for a quest.
 static constexpr int QUEST = 0;
-static constexpr const char* REWARDS = "quillon/reward";
 
-// By the last answer.
-static std::string PaidItems() {
-    std::vector<std::string> items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (Text::Contains(reward->reason, "quillon/quest_reward") && !ExtensionMethod::IsNullOrEmpty(reward->item_ids))
-            items.push_back(reward->item_ids);
-    return Text::Join(items, ",");
-}
-
-static const KeptCalls CLAIMS(REWARDS, [](const Json& round, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::AddBeside(REWARDS, PaidItems());
+static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, bool isCarriedOut) {
+    if (isCarriedOut) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor("quillon/quest_reward"));
     else if (round.AsInt() != QUEST && round.AsInt() == Quillon::It().GetRaceId())
         Quillon::It().SetBackupData(round.AsInt(), 1);
 });
@@ -217,8 +206,6 @@ void Quillon::ClaimBattery(int round, ServerCallback onTried) {
     ResetBackupData(round);
     CLAIMS.Send(round, Server::Instance().quillon_reward({}, round, true), std::move(onTried));
 }
-
-std::string Quillon::TakeRewards() { return LateRewards::Take(REWARDS); }
 
 void Quillon::OnHeartsPosted(bool isRequest, int friends, Json& calls) {
     using QuestAction = QuillonQuestManager::Const::Action;

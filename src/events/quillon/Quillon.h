@@ -63,11 +63,10 @@ public:
     Routine Co_AskForQuest(std::string method, bool* isAnswered);  // the caller waits
     void OnQuestKnown();                                           // the server has told which one there is
 
-    // For a finished quest, and for the battery that a stage has used up. Whoever shows what was paid takes it, as item
-    // ids; the map shows what comes too late for that.
+    // For a finished quest, and for the battery that a stage has used up. What was paid waits in UnseenRewards.
     static void ClaimQuest(const ServerStatics::PermanentEvent& round, ServerCallback onTried);
     void ClaimBattery(int round, ServerCallback onTried);
-    static std::string TakeRewards();
+    static constexpr const char* REWARDS = "quillon/reward";
 
     // Points wait in the player's flags until StagePoints::Send takes them to the server.
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);

@@ -37,11 +37,13 @@
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -188,7 +190,7 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     if (!request.HasSucceeded()) co_return;
     quillon.OnQuestKnown();
     mayAskForQuest = true;
-    if (const std::string items = Quillon::TakeRewards(); !items.empty()) co_await Co_ShowRewards("", items, "");
+    if (UnseenRewards::Of(Quillon::REWARDS)) co_await Co_ShowRewards("", "");
 }
 
 Routine UIBookmarkQuillon::Co_TransiteUI(Status status, bool skipAnimation) {
@@ -309,12 +311,16 @@ Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
     const std::string extra = Record()->reward;
     if (Text::Contains(extra, "gauge_")) batteries += "," + extra;
     else if (Text::Contains(extra, "gift_")) gift = Text::Replace(extra, "gift_", "");
-    co_await Co_ShowRewards(batteries, Quillon::TakeRewards(), gift);
+    co_await Co_ShowRewards(batteries, gift);
 }
 
-Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string items, std::string gift) {
+Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string gift) {
     using enum PopupAngelReward::EParam;
     constexpr int CARD_SIZE = 110;
+    // Of two at a time, the second would be refused.
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });
+    const auto prizes = UnseenRewards::Of(Quillon::REWARDS);
+    if (!prizes && batteries.empty() && gift.empty()) co_return;  // they were shown meanwhile
     std::vector<Parameters> pages;
     if (const auto prize = gift.empty() ? nullptr : ServerStatics::EventGifts::GetByCode(gift))
         pages.push_back({{B_UPDATE_FROM_SERVER_DATA, true},
@@ -324,11 +330,12 @@ Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string ite
     const std::function<void()> onArrived = arrived;
     Parameters page{{B_UPDATE_FROM_SERVER_DATA, true}, {C_DST_CALLBACK, onArrived}};
     if (!batteries.empty()) page.Set(S_REWARD_BATTERY, batteries);
-    if (!items.empty()) page.Set(S_REWARD_ITEM_IDS, items);
+    if (prizes) {
+        page.Set(S_REWARD_ITEM_IDS, prizes.items);
+        page.Set(ON_OPENED, prizes.receipt);
+    }
     pages.push_back(page);
 
-    // Of two at a time, the second would be refused.
-    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });
     PopupAngelReward::Show({}, false, pages);
     co_await arrived.Wait();
 }

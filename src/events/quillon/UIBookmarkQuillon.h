@@ -56,7 +56,7 @@ private:
     Routine Co_ShowQuest(ServerStatics::QuillonQuest quest);  // a copy: a reply may replace the table
     Routine Co_ReportStreaks();
     Routine Co_QuestRewardProcess(bool* isPaid);
-    static Routine Co_ShowRewards(std::string batteries, std::string items, std::string gift);
+    static Routine Co_ShowRewards(std::string batteries, std::string gift);
     Routine Co_ReadyProcess(bool skipAnimation);
 
     static float CalculateWidth(float maxWidth, int point, int goal);

@@ -16,6 +16,7 @@
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
@@ -85,6 +86,7 @@ Routine PopupAngelReward::Co_Present() {
         nextRewardOption->pop_front();
         LoadSpine();
         SetParams();
+        TellOpened(_page);
         co_await Co_PresentPage();
     }
     _step = EStep::FINISH;

@@ -14,8 +14,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "events/roulette/HotTimeRoulette.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -134,7 +136,8 @@ void PopupHotTimeRoulette::ShowReward() {
         {{S_REWARD_ITEM_IDS, _rewardItemIds},
          {V_ITEM_APPEAR_POS, Vector3()},
          {B_UPDATE_FROM_SERVER_DATA, true},
-         {B_ANGEL_DISABLE, true}},
+         {B_ANGEL_DISABLE, true},
+         {ON_OPENED, UnseenRewards::Of("roulette").receipt}},
         [self](const Parameters&) {
             if (self) self->Exit();
         },

@@ -48,7 +48,7 @@ public:
     // The rewards: for the team's place ("group"), for who leads it ("leader"), for the player's own goal ("private").
     static std::shared_ptr<ServerStatics::RoyaleReward> RewardFor(std::string_view type, int teamRank = 0);  // or null
     std::string PrizeOf(int teamRank) const override;
-    std::string PaidPrize() const override { return PrizeOf(Rank()); }
+    const char* RewardReason() const override { return "royale/reward"; }
     bool HasPrize() const override;
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 

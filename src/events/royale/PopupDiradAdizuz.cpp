@@ -27,6 +27,7 @@
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/rewards/RewardEffector.h"
 
@@ -177,7 +178,8 @@ void PopupDiradAdizuz::SendHearts() {
 
 // The reward
 
-void PopupDiradAdizuz::ShowReward() {
+// For the place of the team, and for leading it.
+void PopupDiradAdizuz::ShowReward(const UnseenRewards::Reward& prize) {
     using enum PopupAngelReward::EParam;
     static constexpr const char* BADGE = "LAZER_ROYALE_BADGE";
     std::vector<Parameters> pages;
@@ -185,19 +187,23 @@ void PopupDiradAdizuz::ShowReward() {
         return Text::Replace(Locale(key), "[rank]", Text::From(rank));
     };
     const DiradAdizuz& show = DiradAdizuz::It();
-    if (const std::string items = show.PaidPrize(); !items.empty())
+    const auto leader = show.ClaimedRank() == 1 ? DiradAdizuz::RewardFor("leader") : nullptr;
+    const auto [ofTeam, ofLeader] = prize.Split(leader ? leader->item_ids : "");
+    if (ofTeam)
         pages.push_back({{S_SUB_TITLE, subtitle("LAZER_ROYALE_TEAM_REWARD", show.Rank())},
                          {S_SKIN_NAME, std::string("DiradAdizuz")},
                          {B_UPDATE_FROM_SERVER_DATA, true},
-                         {S_REWARD_ITEM_IDS, items}});
-    if (const auto reward = DiradAdizuz::RewardFor("leader"); reward && show.ClaimedRank() == 1) {
+                         {S_REWARD_ITEM_IDS, ofTeam.items},
+                         {ON_OPENED, ofTeam.receipt}});
+    if (leader) {
         const std::string warning = Text::Replace(Locale("EVENT_BADGE_WARNING"), "[badge]", Locale(BADGE));
         Parameters page{{S_SUB_TITLE, subtitle("LAZER_ROYALE_LEADER_REWARD", 1)},
                         {S_SUB_TITLE_CONTENT, ProjectExtensions::ConvertPost(warning)},
                         {S_SKIN_NAME, std::string("DiradAdizuz")},
                         {B_UPDATE_FROM_SERVER_DATA, true},
-                        {S_REWARD_BADGE, Text::Format("{0},{1},{2}", BADGE, DiradAdizuz::EVENT_ID, 1)}};
-        if (!ExtensionMethod::IsNullOrEmpty(reward->item_ids)) page.Set(S_REWARD_ITEM_IDS, reward->item_ids);
+                        {S_REWARD_BADGE, Text::Format("{0},{1},{2}", BADGE, DiradAdizuz::EVENT_ID, 1)},
+                        {ON_OPENED, ofLeader.receipt}};
+        if (ofLeader) page.Set(S_REWARD_ITEM_IDS, ofLeader.items);
         pages.push_back(std::move(page));
     }
     if (pages.empty()) return Finish();

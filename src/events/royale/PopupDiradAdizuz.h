@@ -28,7 +28,7 @@ protected:
     void ChangePhase(E_PHASE phase) override;
     void OnOwnButton(Button& button) override;
     void OnStandingShown() override;
-    void ShowReward() override;
+    void ShowReward(const UnseenRewards::Reward& prize) override;
 
 private:
     static constexpr size_t TEAMS = EventHelper::DiradAdizuz::TEAMS;

@@ -25,13 +25,14 @@
 #include "events/royale/DiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzDetail.h"
 #include "events/royale/SeenRoyale.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/widgets/UiHelper.h"
@@ -225,9 +226,8 @@ void PopupDiradAdizuzIntro::ShowReward() {
 
 static constexpr const char* OWN_GOAL = "royale/own";
 
-static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& claim, bool isCarriedOut) {
-    const auto own = ServerModel::Instance().royale_private_info;
-    if (isCarriedOut && own && own->IsCompleted()) LateRewards::Add(OWN_GOAL, claim["goods"].AsText());
+static const KeptCalls CLAIMS(OWN_GOAL, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) UnseenRewards::Add(OWN_GOAL, UnseenRewards::PaidFor("royale/completeprivatemission"));
 });
 
 void PopupDiradAdizuzIntro::RewardProcess() {
@@ -237,15 +237,11 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         Log::Error("[레이저 로얄] 개인 미션 보상이 지정되지 않았습니다.");
         return Close();
     }
-    const auto onAnswered =
-        SimpleLoading::ShowUntil(WhileThere(*this, [this, items = reward->item_ids](bool isSuccess) {
-            const auto own = ServerModel::Instance().royale_private_info;
-            if (!isSuccess || !own || !own->IsCompleted()) return void(_mayLeave = true);
-            LateRewards::Take(OWN_GOAL);
-            OpenReward(items);
-        }));
-    CLAIMS.Send(Json::Object().Set("goods", reward->item_ids),
-                Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
+        if (const auto prize = UnseenRewards::Of(OWN_GOAL)) OpenReward(prize);
+        else _mayLeave = true;
+    }));
+    CLAIMS.Send({}, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
 }
 
 // At most three times; who skips it has seen it.
@@ -278,17 +274,19 @@ static Routine Co_EnterTeam(int raceId) {
     holdMap(false);
 }
 
-void PopupDiradAdizuzIntro::OpenReward(const std::string& items) {
+void PopupDiradAdizuzIntro::OpenReward(const UnseenRewards::Reward& prize) {
     isInputLock = true;
     const auto enterTeam = [self = Ref(this), raceId = e->subevent_id](const Parameters&) {
         if (self) self->Close();
         DiradAdizuz::It().enteringTeam = PopupManager::Instance().StartRoutine(Co_EnterTeam(raceId));
     };
-    const auto give = [enterTeam, items](const std::string&) {
+    const auto give = [enterTeam, prize](const std::string&) {
         using enum PopupAngelReward::EParam;
-        PopupManager::Instance().Show<PopupAngelReward>(
-            {{S_SKIN_NAME, std::string("DiradAdizuz")}, {S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}},
-            enterTeam);
+        PopupManager::Instance().Show<PopupAngelReward>({{S_SKIN_NAME, std::string("DiradAdizuz")},
+                                                         {S_REWARD_ITEM_IDS, prize.items},
+                                                         {B_UPDATE_FROM_SERVER_DATA, true},
+                                                         {ON_OPENED, prize.receipt}},
+                                                        enterTeam);
     };
     rewardSpine->RequireEvent("give", "open");
     rewardSpine->Play("open", false, {}, give);

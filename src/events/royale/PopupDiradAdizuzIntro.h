@@ -6,6 +6,7 @@
 
 #include "core/routines/CoroutineStarter.h"
 #include "events/shared/NextStage.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -53,7 +54,7 @@ private:
 
     // Into the team
     void RewardProcess();
-    void OpenReward(const std::string& items);
+    void OpenReward(const UnseenRewards::Reward& prize);
 
     Ref<Image> IMG_gauge, IMG_reward;  // the reward is pale until it can be had
     Ref<Button> BTN_close, BTN_info, BTN_gameStart, BTN_reward;

@@ -17,6 +17,7 @@
 #include "events/skin_collect/PopupValentine.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
@@ -100,6 +101,7 @@ void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValen
 
     const std::string name = event.Name();
     page.Set(S_TITLE, name + "_REWARD_TITLE");
+    page.Set(ON_OPENED, event.Unseen(race, data.id).receipt);
     page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);
     const auto close = [popup = _parent, onClosed = std::move(onClosed)] {
         if (popup) onClosed(*popup);

@@ -16,6 +16,7 @@
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
 #include "events/shared/RoundLog.h"
 #include "events/shared/Story.h"
@@ -148,6 +149,13 @@ bool SkinCollect::IsRewardable(const PermanentEvent& e) const {
         StepsOf(e), [&](const Step& step) { return step.total_point <= points && !IsTaken(e.subevent_id, step.id); });
 }
 
+std::vector<int> SkinCollect::EarnedIn(const Round& round) const {
+    std::vector<int> earned;
+    for (const Step& step : StepsOf(round))
+        if (step.total_point <= GetBackupData(round.subevent_id) && !step.GetSkin()) earned.push_back(step.id);
+    return earned;
+}
+
 void SkinCollect::FinalRewardProcess(const PermanentEvent& e, std::shared_ptr<Skin> skin, const std::string& cam_pos) {
     const auto show = [skin = std::move(skin), cam_pos] { ShowSkin(*skin, cam_pos); };
     const auto story = TryGetLuaName(e, LuaType::FinalReward);
@@ -185,8 +193,12 @@ bool SkinCollect::WorldMapKickCondition_IntermediateReward() const {
 
 Routine SkinCollect::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const auto rounds = Get(true, false);
+    if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
     if (rounds.empty()) {
-        if (reason == FlowStatus::EssentialCheck) co_await Co_TidyUp();
+        if (reason == FlowStatus::EssentialCheck) {
+            co_await Co_PresentLateLook(skipProcess);
+            co_await Co_TidyUp();
+        }
         co_return;
     }
     const PermanentEvent e = *rounds.front();
@@ -208,6 +220,29 @@ Routine SkinCollect::Co_Dress(PermanentEvent e) {
     if (!environment || GameConfig::IsEventWorld()) co_return;
     SetTownDressed(true);
     co_await Co_PlayBesides(ScriptEventManager(), *environment);
+}
+
+// A look that was earned just before the feast ended, in the town to which it belongs.
+Routine SkinCollect::Co_PresentLateLook(std::function<bool()> skipProcess) {
+    using enum PopupAngelReward::EParam;
+    for (const auto& round : EndedRounds())
+        for (const Step& step : StepsOf(*round)) {
+            const auto skin = step.GetSkin();
+            const int race = round->subevent_id;
+            if (!skin || step.total_point > GetBackupData(race) || !IsIn(int(GameConfig::GetWorldInfo()), *skin))
+                continue;
+            ServerAPI_info(race);
+            if (IsTaken(race, step.id) || skipProcess() || !TakeSkin(*skin) || !ServerAPI_reward(race, step.id))
+                continue;
+            LogReward(race, skin->id, true);
+            const std::string card = Text::Format("{0},{1},{2}", skin->icon_assetbundle_id, skin->name, skin->icon);
+            WaitForSignal closed;
+            PopupAngelReward::Show(closed, false,
+                                   {Parameters{{S_TITLE, Name() + "_REWARD_TITLE"}, {S_REWARD_CARD_IMAGE, card}}});
+            co_await closed.Wait();
+            ShowSkin(*skin, step.cam_pos);
+            co_return;
+        }
 }
 
 // Once in each town, at the first arrival after the feast; the buttons are plain again at any arrival.

@@ -90,6 +90,8 @@ public:
     std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
 protected:
+    std::vector<int> EarnedIn(const Round& round) const override;  // but for looks
+
     // The last look of each world: "GROUP,SKIN|GROUP,SKIN".
     virtual std::string FinalRewardSkinInfo() const { return {}; }
     virtual void DressButtons() const {}  // at each arrival, when they are plain
@@ -110,6 +112,7 @@ private:
     void SetTownDressed(bool isDressed);
     Routine Co_Dress(ServerStatics::PermanentEvent e);
     Routine Co_TidyUp();
+    Routine Co_PresentLateLook(std::function<bool()> skipProcess);
     Routine Co_Introduce(ServerStatics::PermanentEvent e, std::function<bool()> skipProcess);
 };
 

@@ -104,7 +104,7 @@ void PopupTacoRacing::ClaimReward() {
                 .race = TacoRacing::It(),
                 .raceId = e->subevent_id,
                 .showRank = [this] { return ShowFinalStanding(); },
-                .showReward = [this] { ShowReward(); }}
+                .showReward = [this](const UnseenRewards::Reward& prize) { ShowReward(prize); }}
         .Start();
 }
 
@@ -114,14 +114,14 @@ int PopupTacoRacing::ShowFinalStanding() {
     return TacoRacing::It().FindRank();
 }
 
-void PopupTacoRacing::ShowReward() {
+void PopupTacoRacing::ShowReward(const UnseenRewards::Reward& prize) {
     const auto onClosed = WhileThere(*this, [this] {
         _timer.Stop();
         ChangePhase(E_PHASE::end);
         SEEN.Forget();
         Close();
     });
-    RewardClaim::Show(TacoRacing::It().PaidPrize(), onClosed);
+    RewardClaim::Show(prize, onClosed);
 }
 
 // The character

@@ -6,6 +6,7 @@
 #include "engine/interface/Button.h"
 #include "events/shared/NextStage.h"
 #include "events/shared/races/SeenStanding.h"
+#include "server/UnseenRewards.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
@@ -45,7 +46,7 @@ private:
 
     void ClaimReward();
     int ShowFinalStanding();
-    void ShowReward();
+    void ShowReward(const UnseenRewards::Reward& prize);
 
     // The character, who drives away before the popup closes
     void PrepareCharacter();

@@ -26,6 +26,7 @@ public:
     int ClaimedRank() const override;
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
+    const char* RewardReason() const override { return "taco/reward"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     bool WorldMapKickCondition_Intro() const override;

@@ -28,15 +28,15 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/shared/LateRewards.h"
 #include "events/taro/Taro.h"
 #include "events/taro/TaroCardObject.h"
 #include "locale/ProjectExtensions.h"
-#include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -303,7 +303,8 @@ void PopupTaro::ChangePhase(E_PHASE phase) {
     curPhase = phase;
     if (phase == E_PHASE::playing) return TXT_ready->SetText(Locale("POPUP_TARO_READY"));
     Taro::It().ResetPushCache();
-    for (const auto& label : {TXT_ready, TXT_reward}) label->SetText(Locale("BT_CLOSE"));
+    TXT_ready->SetText(Locale("BT_CLOSE"));
+    TXT_reward->SetText(Locale(IsRewardAvailable() ? "BT_GET_REWARD" : "BT_CLOSE"));
     TXT_time->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 
@@ -349,7 +350,7 @@ void PopupTaro::OnButtonEvent(Button& button) {
     }
     if (!IsAtRest()) return;
     const bool isOver = curPhase == E_PHASE::end;
-    if (BTN_close == &button || (isOver && (BTN_ready == &button || BTN_reward == &button))) return Close();
+    if (BTN_close == &button || (isOver && BTN_ready == &button)) return Close();
     if (BTN_ready == &button && status == UIStatus::Ready) ReadyTaro();
     if (BTN_reward == &button) FinalRewardProcess();
     if (BTN_npc == &button) TalkNPC();
@@ -408,31 +409,24 @@ void PopupTaro::FinalRewardProcess() {
     });
 }
 
-static constexpr const char* LAST_GIFT = "taro/final";
-
-static const KeptCalls CLAIMS(LAST_GIFT, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(LAST_GIFT, LateRewards::PaidFor("taro/final"));
-});
-
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
-    ServerModel::Instance().reward_list.clear();  // of another call
     const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
-    CLAIMS.Send({}, Server::Instance().taro_getFinalReward({}, e->subevent_id, true), onAnswered);
+    Taro::ClaimLastGift(e->subevent_id, onAnswered);
 }
 
 // Without a reward the player can try again, or leave.
 void PopupTaro::OnFinalReward() {
-    const std::string itemIds = LateRewards::Take(LAST_GIFT);
-    if (itemIds.empty()) {
+    const auto gift = UnseenRewards::Of(Taro::LAST_GIFT);
+    if (!gift) {
         _touchesWait.Release();
         return EndFinalReward();
     }
-    magicball->SetSkin(ConvertMagicballReward(itemIds));
-    magicball->Play("change1", false, {}, [this, itemIds](const std::string&) { ShowFinalReward(itemIds); });
+    magicball->SetSkin(ConvertMagicballReward(gift.items));
+    magicball->Play("change1", false, {}, [this, gift](const std::string&) { ShowFinalReward(gift); });
 }
 
-void PopupTaro::ShowFinalReward(const std::string& itemIds) {
+void PopupTaro::ShowFinalReward(const UnseenRewards::Reward& gift) {
     using enum PopupAngelReward::EParam;
     _touchesWait.Release();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
@@ -441,8 +435,9 @@ void PopupTaro::ShowFinalReward(const std::string& itemIds) {
         EndFinalReward();
         TXT_reward->SetText(Locale("BT_OK"));
     });
-    PopupAngelReward::Show(onClosed, false,
-                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, itemIds}}});
+    PopupAngelReward::Show(
+        onClosed, false,
+        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, gift.items}, {ON_OPENED, gift.receipt}}});
 }
 
 void PopupTaro::EndFinalReward() {

@@ -9,6 +9,7 @@
 #include "engine/values/DateTime.h"
 #include "events/taro/Attendance.h"
 #include "events/taro/TaroCardObject.h"
+#include "server/UnseenRewards.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
@@ -89,7 +90,7 @@ private:
     void FinalRewardProcess();
     void ClaimFinalReward();
     void OnFinalReward();
-    void ShowFinalReward(const std::string& itemIds);
+    void ShowFinalReward(const UnseenRewards::Reward& gift);
     void EndFinalReward();
 
     // A draw

@@ -12,6 +12,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
+#include "device/adverts/AdvertGoods.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
@@ -26,6 +27,7 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "world/hud/TopCoinUI.h"
 
 using EventHelper::Taro;
@@ -212,11 +214,15 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     RT_confirmUI->gameObject->SetActive(false);
     for (const auto& card : cards) card->SetTouchable(true);
 
-    Taro::ForgetDraw();
+    const std::function<void()> onSeen = [hasBonus = !more.IsNull()] {
+        Taro::ForgetDraw();
+        if (hasBonus) AdvertGoods(ADsWrapper::AdsType::TaroDoubleCash).receipt();
+    };
     using enum PopupAngelReward::EParam;
     const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
-    PopupAngelReward::Show(onClosed, false,
-                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}}});
+    PopupAngelReward::Show(
+        onClosed, false,
+        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}, {ON_OPENED, onSeen}}});
     onAdvertiseCallback = nullptr;
 }
 

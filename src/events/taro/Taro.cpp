@@ -1,5 +1,8 @@
 #include "events/taro/Taro.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/PTEnums.h"
@@ -11,11 +14,12 @@
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/values/Text.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -124,9 +128,25 @@ void Taro::FindUnseenGift() {
     if (before.empty() || !deck) return;
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
         if (!card->IsReceived() || Text::Contains(before, Text::Format(",{0},", card->id))) continue;
-        if (const auto row = deck->Get(card->id)) LateRewards::Add("taro/card", row->item_ids);
+        if (const auto row = deck->Get(card->id)) UnseenRewards::Add("taro/card", row->item_ids);
         ForgetDraw();
     }
+}
+
+static const KeptCalls CLAIMS(Taro::LAST_GIFT, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) UnseenRewards::Add(Taro::LAST_GIFT, UnseenRewards::PaidFor("taro/final"));
+});
+
+void Taro::ClaimLastGift(int raceId, ServerCallback onTried) {
+    CLAIMS.Send({}, Server::Instance().taro_getFinalReward({}, raceId, true), std::move(onTried));
+}
+
+bool Taro::IsLastGiftDue(int raceId) {
+    constexpr int CARDS = 5;
+    const ServerModel& model = ServerModel::Instance();
+    return HasJoined(raceId) && ExtensionMethod::IsNullOrEmpty(model.taro_info->taro_final_reward) &&
+           std::ranges::count_if(model.taro_card_set, [](const auto& card) { return card.value->IsReceived(); }) >=
+               CARDS;
 }
 
 // On the world map
@@ -157,6 +177,11 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
         if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(race);
         else CheckTodayCardID();
         FindUnseenGift();
+        const bool isOver = !rounds.empty() && rounds.front()->isExpired_uiOut();
+        if (isOver && NetworkHelper::IsOnline() && CLAIMS.Unanswered().empty() && IsLastGiftDue(race)) {
+            const RoundRequest claim([=](const ServerCallback& answered) { ClaimLastGift(race, answered); });
+            co_await claim.Wait();
+        }
         co_return;
     }
     const int raceId = rounds.front()->subevent_id;

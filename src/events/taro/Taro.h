@@ -1,6 +1,7 @@
 #pragma once
 
 #include "events/EventBase.h"
+#include "server/CallArguments.h"
 
 namespace ServerStatics {
 struct PermanentEvent;
@@ -55,6 +56,10 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(ServerStatics::PermanentEvent e);  // refreshes the cards and opens their popup
 
+    // For five cards. It can be had in the round's popup, and comes by itself within a day after the round.
+    static constexpr const char* LAST_GIFT = "taro/final";  // in UnseenRewards
+    static void ClaimLastGift(int raceId, ServerCallback onTried);
+
     // Before a card is drawn, and once its gift shows. In between the answer may be lost, or the game closed: an
     // arrival that finds the new card shows the gift.
     static void NoteDraw();
@@ -66,6 +71,7 @@ private:
     Routine Co_Refresh(int raceId);
     int RaceToAskFor() const;  // 0 for none
     static void FindUnseenGift();
+    static bool IsLastGiftDue(int raceId);
 
     int _checkedDate = 0;
     CardID cachedTodayCardID = CardID::None, cachedYesterDayCard = CardID::None;

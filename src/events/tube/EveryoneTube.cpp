@@ -25,13 +25,13 @@
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "events/quillon/QuillonQuestManager.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/StagePoints.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "events/tube/TubePause.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenRewards.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -110,18 +110,14 @@ int EveryoneTube::GetNextTier(int rank) {
 
 // Calls
 
-static constexpr const char* GOODS = "tube/run";
-
 static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::AddBeside(GOODS, LateRewards::PaidFor("reward/tubeingame"));
+    if (isCarriedOut) UnseenRewards::Add(EveryoneTube::GOODS, UnseenRewards::PaidFor("reward/tubeingame"));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
     RESULTS.Send({}, calls, std::move(onTried));
     InGameDataManager::it().RemoveEveryoneTubeCache();
 }
-
-std::string EveryoneTube::TakeGoods() { return LateRewards::Take(GOODS); }
 
 void EveryoneTube::SendUnsentResult() {
     Json calls = Json::Array();

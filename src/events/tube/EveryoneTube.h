@@ -45,9 +45,10 @@ public:
 
     static bool HasUnplayedRun();
 
-    // What a run has brought, exactly once. Its end shows the goods that were paid by then, LateRewards all others.
+    // What a run has brought, exactly once. Its end shows the goods that were paid by then, the next arrival all
+    // others.
     static void SendResult(const Json& calls, ServerCallback onTried);
-    static std::string TakeGoods();
+    static constexpr const char* GOODS = "tube/run";
     static void SendUnsentResult();  // of a run that was broken off, or ended without a network
     void SendUnsent() override { SendUnsentResult(); }
 

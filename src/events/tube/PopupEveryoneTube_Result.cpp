@@ -16,14 +16,15 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/shared/LateRewards.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenRewards.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 
 // The result of a season: the place, its reward, and the next tier.
 
@@ -93,11 +94,10 @@ void PopupEveryoneTube::OnReward() {
 static constexpr const char* PRIZE = "tube/reward";
 
 static const KeptCalls CLAIMS(PRIZE, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(PRIZE, LateRewards::PaidFor("reward/tube"));
+    if (isCarriedOut) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor("reward/tube"));
 });
 
 void PopupEveryoneTube::ClaimReward() {
-    ServerModel::Instance().reward_list.clear();
     const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         const auto entry = Entry();
         if (!isSuccess || !entry || entry->rank == 0) return OnClaimFailed();
@@ -120,13 +120,14 @@ void PopupEveryoneTube::OnClaimFailed() {
 
 void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier) {
     using enum PopupAngelReward::EParam;
-    const std::string items = LateRewards::Take(PRIZE);
+    const auto prize = UnseenRewards::Of(PRIZE);
     std::vector<Parameters> pages;
-    if (!items.empty())
+    if (prize)
         pages.push_back({{S_TITLE, NameOfTier(inCurTier)},
                          {S_SUB_TITLE, Text::Replace(Locale("TUBE_REWARD_RANK"), "[rank]", Text::From(finalRank))},
                          {B_UPDATE_FROM_SERVER_DATA, true},
-                         {S_REWARD_ITEM_IDS, items}});
+                         {S_REWARD_ITEM_IDS, prize.items},
+                         {ON_OPENED, prize.receipt}});
     if (inCurTier != inNextTier) {
         const std::string way = inNextTier < inCurTier ? "UP" : "DOWN";
         const std::string title = Locale("TUBE_FIANL_REWARD_TITLE_" + way);

@@ -10,9 +10,11 @@
 #include "engine/values/Text.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "ui/popup/OnOpened.h"
 
 // "start" with its time, then "ID_ITEMS" for each reward, and "wendel".
 using Notes = std::vector<std::string>;
@@ -88,7 +90,9 @@ Parameters WendelFinds::ForPopup() const {
     if (rewards.empty() && !isFound) texts.push_back(ServerDatas::WendelReward::CONSOLATION);
 
     using enum PopupWendelReward::EParam;
-    Parameters shown{{B_UPDATE_FROM_SERVER_DATA, true}, {B_IS_FIND_WENDEL, isFound}};
+    Parameters shown{{B_UPDATE_FROM_SERVER_DATA, true},
+                     {B_IS_FIND_WENDEL, isFound},
+                     {ON_OPENED, UnseenRewards::Of(REWARDS).receipt}};
     if (!texts.empty()) shown.Set(S_REWARD_ITEM_IDS, Text::Join(texts, ","));
     return shown;
 }

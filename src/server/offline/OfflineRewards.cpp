@@ -15,6 +15,8 @@
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
+#include "events/wendel/WendelFinds.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
 
@@ -88,7 +90,8 @@ bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewar
     if (found.empty()) found.push_back(ServerDatas::WendelReward::CONSOLATION);
 
     const OneChange change(save);
-    for (const std::string& itemIds : found) GrantAll(OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL, itemIds);
+    for (const std::string& itemIds : found)
+        UnseenRewards::Grant(WendelFinds::REWARDS, OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL, itemIds);
     WENDEL.Note();
     model.wendel_reward_list.clear();
     return true;
@@ -115,7 +118,7 @@ bool OfflineValidationDataManager::ReceiveHvnRandomRewards(const std::string& ca
     history.push_back(granted);
 
     const OneChange change;
-    GrantAll(reward->actionId, reward->itemIds);
+    UnseenRewards::Grant(granted, reward->actionId, reward->itemIds);
     SetUserFlag(UserFlagExtension::HVN_REWARD_HISTORY, Text::Join(history, ","), false);
     ServerModel& model = ServerModel::Instance();
     model.last_reward = std::make_shared<ServerDatas::RewardInfo>(id, model.localServerTime());

@@ -23,6 +23,7 @@
 #include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -52,8 +53,7 @@ std::shared_ptr<ServerStatics::RouletteReward> DrawRoulettePrize() {
 
 void GrantRoulettePrize(const ServerStatics::RouletteReward& prize) {
     const OfflineValidationDataManager::OneChange change;
-    OfflineValidationDataManager::Instance().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_OFFLINE_ROULETTE,
-                                                      prize.item_ids);
+    UnseenRewards::Grant("roulette", ServerStatics::OfflineAction::ID_GET_ITEM_OFFLINE_ROULETTE, prize.item_ids);
     auto& won = ServerModel::Instance().roulette_reward;
     if (!won) won = std::make_shared<ServerDatas::RouletteReward>();
     *won = {Text::From(prize.id), prize.item_ids};

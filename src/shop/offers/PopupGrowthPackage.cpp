@@ -201,7 +201,7 @@ void PopupGrowthPackage::OnClaimed(int card, bool isPaid) {
     _hasClaimFailed = false;
     Skeleton& box = *spineReward[card - 1];
     const auto onShown = WhileThere(*this, [this, card] { TickOff(card); });
-    RewardClaim::Show(GrowthPackage::RewardItems(), onShown, box.transform->Position());
+    RewardClaim::Show(GrowthPackage::It().Unseen(e->subevent_id, card), onShown, box.transform->Position());
     StartRoutine(Co_CheerUntilTouch());
     box.Play("open1");
     box.Queue("open2", true);

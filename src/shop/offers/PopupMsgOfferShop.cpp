@@ -16,17 +16,18 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/PopupMsgOfferDetailView.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -151,7 +152,7 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
 static constexpr const char* FREE_PART = "jukebox/gift";
 
 static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, bool isCarriedOut) {
-    if (isCarriedOut) LateRewards::Add(FREE_PART, itemIds.AsText());
+    if (isCarriedOut) UnseenRewards::Add(FREE_PART, itemIds.AsText());
 });
 
 void PopupMsgOfferShop::TakeGift() {
@@ -162,9 +163,9 @@ void PopupMsgOfferShop::TakeGift() {
 }
 
 void PopupMsgOfferShop::ShowGift() {
-    const std::string itemIds = LateRewards::Take(FREE_PART);
-    if (itemIds.empty()) return;
-    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", itemIds}});
+    const auto gift = UnseenRewards::Of(FREE_PART);
+    if (!gift) return;
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", gift.items}, {ON_OPENED, gift.receipt}});
     SetItemStatus(false);
 }
 

@@ -20,9 +20,9 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "events/royale/DiradAdizuz.h"
-#include "events/shared/LateRewards.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "social/FriendManager.h"
 #include "social/PopupHeartBox.h"
@@ -31,6 +31,7 @@
 #include "social/inbox/MessageBoxCell.h"
 #include "social/inbox/MessageInfo.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
@@ -57,8 +58,9 @@ bool HasExpired(const Message& message) {
     return message.expire > 0 && ServerModel::Instance().serverTime().UnixMilliseconds() > message.expire;
 }
 
-void ShowReward(const std::string& items, PopupManager::ClosedCallback closed = {}) {
-    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", items}}, std::move(closed));
+void ShowReward(const UnseenRewards::Reward& reward, PopupManager::ClosedCallback closed = {}) {
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", reward.items}, {ON_OPENED, reward.receipt}},
+                                                     std::move(closed));
 }
 
 // Accepting. The letters leave the box once the server has answered, at once or days later.
@@ -71,7 +73,7 @@ const KeptCalls ACCEPTED("message/accept", [](const Json& note, bool isCarriedOu
     const Ids letters = Text::Split(note["letters"].AsText(), ',');
     if (!isCarriedOut || !model.success) return;  // the time of a gift has run out
     for (const std::string& id : letters) model.message_set.Remove(id);
-    LateRewards::Add(KeyOf(letters), note["goods"].AsText());
+    UnseenRewards::Add(KeyOf(letters), note["goods"].AsText());
 });
 
 // The answer to an earlier tap may have been lost, so that comes first. True once these letters are accepted or have
@@ -256,10 +258,8 @@ void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSu
         msgInfo->accepted = true;
         ServerModel::Instance().message_set.Remove(msgInfo->id);
         std::erase(_msgList, msgInfo);
-        if (const std::string goods = GoodsIn(*msgInfo); !goods.empty()) {
-            LateRewards::Take(KeyOf({msgInfo->id}));
-            ShowReward(goods);
-        } else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
+        if (const auto reward = UnseenRewards::Of(KeyOf({msgInfo->id}))) ShowReward(reward);
+        else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
             PopupManager::Instance().Show<PopupDeliveryComplete>();
         if (msgInfo->msgType == SOCIAL_ROYALE_HEART) EventHelper::DiradAdizuz::CountMessage();
     }
@@ -283,7 +283,7 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     // An earlier tap may have been for fewer of them.
     const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
     const auto onAnswered = SimpleLoading::ShowUntil([ids, rebuild](bool isSuccess) {
-        if (isSuccess) ShowReward(LateRewards::Take(KeyOf(ids)), rebuild);
+        if (isSuccess) ShowReward(UnseenRewards::Of(KeyOf(ids)), rebuild);
     });
     ::Accept(ids, Text::Format("5:0:{0}", int(count)), onAnswered);
 }

@@ -8,6 +8,7 @@
 
 #include "engine/Single.h"
 #include "engine/values/OrderedMap.h"
+#include "server/UnseenRewards.h"
 
 class EveryoneTubeInGameItemInfo;
 class Json;
@@ -103,7 +104,7 @@ private:
     void UpdateInGameItem(int cell, const ItemIdsData& item);
 
     void OpenEndGamePopup();
-    void DisplayRewardPopup(const std::vector<ItemIdsData>& items);
+    void DisplayRewardPopup(const UnseenRewards::Reward& goods);
     void LoadNextScene();
 
     bool _isPlaying = false, _isMovingNextLevel = false;

@@ -24,6 +24,7 @@
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
+#include "ui/popup/OnOpened.h"
 
 // What a run brings, and its end
 
@@ -157,29 +158,30 @@ void EveryoneTubeManager::ProcessGameResult() {
 void EveryoneTubeManager::OpenEndGamePopup() {
     const auto handOver = [this] {
         const bool isTrial = GameConfig::INGAME_TESTER;
-        const std::string goods = isTrial ? GetItemResult() : EventHelper::EveryoneTube::TakeGoods();
-        DisplayRewardPopup(goods.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(goods));
+        DisplayRewardPopup(isTrial ? UnseenRewards::Reward{.items = GetItemResult()}
+                                   : UnseenRewards::Of(EventHelper::EveryoneTube::GOODS));
     };
     if (_likes == 0) handOver();  // nothing to celebrate
     else LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect(handOver);
 }
 
 // Equal goods are shown as one.
-void EveryoneTubeManager::DisplayRewardPopup(const std::vector<ItemIdsData>& items) {
+void EveryoneTubeManager::DisplayRewardPopup(const UnseenRewards::Reward& goods) {
+    if (!goods) return LoadNextScene();
     std::vector<ItemIdsData> merged;
-    for (const ItemIdsData& item : items) {
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(goods.items)) {
         const auto same = std::ranges::find_if(merged, [&](const ItemIdsData& other) {
             return other.item_type == item.item_type && other.item_subId == item.item_subId;
         });
         if (same == merged.end()) merged.push_back(item);
         else same->item_count += item.item_count;
     }
-    if (merged.empty()) return LoadNextScene();
     std::vector<std::string> texts;
     for (const ItemIdsData& item : merged) texts.push_back(item.GetItemIdsString());
     using enum PopupAngelReward::EParam;
-    PopupAngelReward::Show([this] { LoadNextScene(); }, false,
-                           {Parameters{{S_SKIN_NAME, "normal"}, {S_REWARD_ITEM_IDS, Text::Join(texts, ",")}}});
+    PopupAngelReward::Show(
+        [this] { LoadNextScene(); }, false,
+        {Parameters{{S_SKIN_NAME, "normal"}, {S_REWARD_ITEM_IDS, Text::Join(texts, ",")}, {ON_OPENED, goods.receipt}}});
 }
 
 void EveryoneTubeManager::LoadNextScene() {

@@ -7,16 +7,21 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/DeviceChanges.h"
 #include "tools/PretendStore.h"
+#include "tools/journey/Outage.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/PopupCommonReward.h"
 
-DeviceBook::DeviceBook() {
+DeviceBook::DeviceBook(Outage& outage) : _outage(outage) {
     MessageBroker::Subscribe<MessageGoodsChanged>(*this, [](const auto& change) { Note("goods", change.entry); });
-    MessageBroker::Subscribe<MessageFlagChanged>(*this, [](const auto& change) {
-        if (change.before != change.now) Note("flag", change.key + "|" + change.before + "|" + change.now);
+    MessageBroker::Subscribe<MessageFlagChanged>(*this, [this](const auto& change) {
+        const bool isOfRewards = change.key == UnseenRewards::FLAG;
+        if (isOfRewards) Note("unseen", change.now);
+        else if (change.before != change.now) Note("flag", change.key + "|" + change.before + "|" + change.now);
+        if (isOfRewards && change.now.size() > change.before.size()) _outage.OnReward("paid");
     });
     MessageBroker::Subscribe<PretendStore::MessagePaid>(*this, [](const auto& paid) { Note("paid", paid.orderId); });
 }
@@ -36,9 +41,12 @@ void DeviceBook::Look() {
         _icons.push_back(icon);
         shown += (shown.empty() ? "" : ",") + icon->rewardData().ToString();
     }
-    const Ref<QorPopup> top = PopupManager::Instance().topPopup();
+    Ref<QorPopup> top = PopupManager::Instance().topPopup();
+    if (top && top->IsAnimating()) top = _popup;  // until it has opened
     const QorPopup* popup = top.Get();
     if (std::exchange(_popup, top) != top && dynamic_cast<const PopupCommonReward*>(popup))
         shown = popup->GetParam<std::string>("item_ids");
-    if (!shown.empty()) Note("shown", Text::Format("{0}|{1}", popup ? ShortTypeName(typeid(*popup)) : "", shown));
+    if (shown.empty()) return;
+    _outage.OnReward("shown");
+    Note("shown", Text::Format("{0}|{1}", popup ? ShortTypeName(typeid(*popup)) : "", shown));
 }

@@ -6,6 +6,7 @@
 #include "engine/objects/Object.h"
 
 class AllClearRewardIcon;
+class Outage;
 class QorPopup;
 
 // What happens to the player, written down at the moment when it happens, as lines "KIND|..." of the file "book" beside
@@ -13,13 +14,14 @@ class QorPopup;
 // every request to the game server. tools/failures compares it with the server's own book.
 class DeviceBook : public Object {
 public:
-    DeviceBook();
+    explicit DeviceBook(Outage& outage);  // which may end the game at a reward
 
     void Look();  // at the rewards on the screen
 
     static void Note(std::string_view kind, const std::string& text);  // from any thread
 
 private:
+    Outage& _outage;
     std::vector<Ref<AllClearRewardIcon>> _icons;  // that were on the screen
     Ref<QorPopup> _popup;                         // on top at the last look
 };

@@ -111,6 +111,7 @@ void Journey::Update() {
         return End(STUCK);
     }
     if (outage && outage->HasBegun()) _sinceOutage += Time::delta;
+    if (outage && outage->IsAtReward() && outage->HasBegun() && _sinceOutage >= outage->SecondsToQuit()) return Quit();
     if (hand.IsBusy() || _sinceAction < SECONDS_TO_THINK) return;
     _sinceAction = 0;
     if (outage && SufferOutage()) return;
@@ -177,17 +178,20 @@ void Journey::Act() {
     }
 }
 
+void Journey::Quit() {
+    DeviceBook::Note("quits", Sight::Describe());
+    SetEnabled(false);
+    Application::Quit(0);
+}
+
 // Answers the question about the network. At the title there may be no choice but to try again.
 bool Journey::SufferOutage() {
-    constexpr double SECONDS_TO_QUIT = 10;
-    if (!_book) _book.emplace();
+    if (!_book) _book.emplace(*outage);
     _book->Look();
     const bool isAsked = Sight::TopPopup() == "PopupNetworkUnavailable";
     if (outage->Answer() == Outage::EAnswer::QUIT && outage->HasBegun() &&
-        (isAsked || _sinceOutage > SECONDS_TO_QUIT)) {
-        DeviceBook::Note("quits", Sight::Describe());
-        SetEnabled(false);
-        Application::Quit(0);
+        (isAsked || _sinceOutage > outage->SecondsToQuit())) {
+        Quit();
         return true;
     }
     if (!isAsked) return false;

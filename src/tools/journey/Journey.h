@@ -40,6 +40,7 @@ private:
     void TakeNotes();
     void Act();
     bool SufferOutage();
+    void Quit();
     void ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons);
     void ActInMissionList(std::vector<Sight::Control> buttons);
     void ActOnMap(const std::vector<Sight::Control>& buttons);

@@ -17,6 +17,14 @@ static bool ReadName(const std::string& text, const char* const (&names)[COUNT],
 
 Outage::Outage(const std::string& text) {
     const auto parts = Text::Split(text, ':');
+    if (parts[0] == "closed" && parts.size() == 4) {
+        _moment = parts[1];
+        _turn = int(Text::ParseLong(parts[2]).value_or(0));
+        _secondsToQuit = Text::ParseDouble(parts[3]).value_or(-1);
+        _answer = EAnswer::QUIT;
+        _isReadable = _turn > 0 && _secondsToQuit >= 0 && (_moment == "paid" || _moment == "shown");
+        return;
+    }
     if (!ReadName(parts[0], FAILURE_NAMES, _failure)) return;
     _isReadable = _failure == EFailure::NONE && parts.size() == 1;
     if (_failure == EFailure::NONE || parts.size() != 5) return;
@@ -24,6 +32,10 @@ Outage::Outage(const std::string& text) {
     _turn = int(Text::ParseLong(parts[2]).value_or(0));
     _more = int(Text::ParseLong(parts[3]).value_or(-1));
     _isReadable = _turn > 0 && _more >= 0 && ReadName(parts[4], ANSWER_NAMES, _answer);
+}
+
+void Outage::OnReward(std::string_view moment) {
+    if (moment == _moment && --_turn == 0) _hasBegun = true;
 }
 
 Outage::EFailure Outage::Next(const std::vector<std::string>& calls) {

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The failure that one request of a journey meets, and what the player does about it:
@@ -15,6 +16,11 @@
 //   failed:punch/addscore:1:0:close
 //
 // From the first request with this call on, the server fails at each that has it, and at no other.
+//
+//   closed:paid:3:0
+//
+// The game is closed as soon as the third reward is the player's. With "shown" it is closed so many seconds after the
+// third one has come onto the screen, before the player's tap or while it flies.
 class Outage {
 public:
     enum class EFailure { NONE, NEVER_ARRIVES, LOST, REFUSED, SERVER_FAILS };
@@ -26,7 +32,11 @@ public:
     // Of the next request, with the calls that it brings. Called by the server's thread.
     EFailure Next(const std::vector<std::string>& calls);
 
+    void OnReward(std::string_view moment);  // "paid" or "shown"
+
     bool HasBegun() const { return _hasBegun; }
+    bool IsAtReward() const { return !_moment.empty(); }
+    double SecondsToQuit() const { return _secondsToQuit; }  // after that
     EAnswer Answer() const { return _answer; }
 
 private:
@@ -35,5 +45,7 @@ private:
     EAnswer _answer = EAnswer::CLOSE;
     std::string _call;
     int _turn = 1, _more = 0;  // counted down
+    std::string _moment;       // of a reward; "" when a request fails
+    double _secondsToQuit = 10;
     std::atomic<bool> _hasBegun = false;
 };

@@ -21,6 +21,7 @@
 #include "locale/FontChanger.h"
 #include "sound/SoundManager.h"
 #include "ui/CanvasDepthChanger.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PanelBase.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -86,7 +87,14 @@ void QorPopup::AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }
 void QorPopup::LastOpen() {
     _canvasGroup->interactable = true;
     Guarded(*this, "PostOpen", [this] { PostOpen(); });
+    TellOpened(_param);
     _animating = _isClosed;
+}
+
+void TellOpened(Parameters page) {
+    const auto onOpened = page.Get<std::function<void()>>(ON_OPENED);
+    page.Remove(ON_OPENED);
+    if (onOpened) onOpened();
 }
 
 void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCanceledNext) {

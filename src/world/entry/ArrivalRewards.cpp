@@ -32,10 +32,13 @@
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
+#include "events/shared/races/RewardClaim.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelFinds.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -70,15 +73,24 @@ bool IsUpdateRewardDue() {
                QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
 }
 
-Routine Co_HandOver(std::string items, std::string title, int action, std::function<void()> writeReceipt) {
+// It is the player's before they see it, for the day on which it fell due.
+void Pay(const std::string& items, int action, const std::string& source, const std::function<void()>& writeReceipt) {
+    const OfflineValidationDataManager::OneChange change;
+    writeReceipt();
+    UnseenRewards::Grant(source, action, items);
+}
+
+// Also one of an earlier arrival that was cut short.
+Routine Co_HandOver(std::string source, std::string title) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    const auto book = [=] {
-        const OfflineValidationDataManager::OneChange change;
-        writeReceipt();
-        OfflineValidationDataManager::Instance().GrantAll(action, items);
-    };
-    const Parameters shown{{S_REWARD_ITEM_IDS, items}, {V_ITEM_APPEAR_POS, Vector3()}, {S_TITLE, title}};
-    co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown, book);
+    const auto gift = UnseenRewards::Of(source);
+    if (!gift) co_return;
+    const Parameters shown{{S_REWARD_ITEM_IDS, gift.items},
+                           {V_ITEM_APPEAR_POS, Vector3()},
+                           {B_UPDATE_FROM_SERVER_DATA, true},
+                           {S_TITLE, title},
+                           {ON_OPENED, gift.receipt}};
+    co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
 }
 
 void RefreshAchievements() {
@@ -106,9 +118,12 @@ Routine Co_Announce(EventController::EventReward reward) {
         const Parameters shown{{S_REWARD_ITEM_IDS, reward.itemData.ToString()},
                                {V_ITEM_APPEAR_POS, Vector3()},
                                {B_UPDATE_FROM_SERVER_DATA, true},
-                               {S_TITLE, title}};
+                               {S_TITLE, title},
+                               {ON_OPENED, reward.receipt}};
         co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
+        co_return;
     }
+    if (reward.receipt) reward.receipt();
 }
 
 }  // namespace
@@ -116,11 +131,13 @@ Routine Co_Announce(EventController::EventReward reward) {
 Routine ArrivalRewards::Co_CheckUpdateRewards() {
     const auto gift =
         FindGift(PermanentEventExtension::UPDATE_REWARD, "업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})");
-    if (!gift || !IsUpdateRewardDue()) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, [] {
-        Server::Instance().userflag_update({}, UserFlagExtension::UPDATE_REWARDS_VERSION,
-                                           UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION()), false);
-    });
+    const std::string key = UserFlagExtension::UPDATE_REWARDS_VERSION;
+    if (gift && IsUpdateRewardDue())
+        Pay(gift->items, GET_UPDATE_REWARD, key, [&] {
+            const std::string version = UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION());
+            Server::Instance().userflag_update({}, key, version, false);
+        });
+    co_await Co_HandOver(key, "POPUP_UPDATE_REWARDS_TITLE");
 }
 
 Routine ArrivalRewards::Co_CheckDailyRewards() {
@@ -130,9 +147,9 @@ Routine ArrivalRewards::Co_CheckDailyRewards() {
         FindGift(PermanentEventExtension::DAILY_REWARDS, "데일리 아이템 아이디가 존재하지 않습니다.(ID : {0})");
     if (!gift) co_return;
 
-    if (OnceADay::GiftOf(*gift->run).HasCome()) co_return;
-    co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD,
-                         [run = gift->run] { OnceADay::GiftOf(*run).Note(); });
+    const OnceADay today = OnceADay::GiftOf(*gift->run);
+    if (!today.HasCome()) Pay(gift->items, GET_DAILY_REWARD, today.Key(), [&] { today.Note(); });
+    co_await Co_HandOver(today.Key(), "POPUP_DAILY_REWARDS_TITLE");
 }
 
 Routine ArrivalRewards::Co_CheckNotice() {
@@ -177,6 +194,20 @@ Routine ArrivalRewards::Co_ProcessRewards() {
         for (const auto& reward : rewards) co_await Co_Announce(reward);
     }
     co_await NextFrame();
+}
+
+// What follows a reward, such as the letters with endless hearts, comes before the next one.
+Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
+    std::string last;
+    while (UnseenRewards::First()) {
+        co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+        const auto reward = UnseenRewards::First();
+        if (!reward || reward.source == last || isMapBusy()) co_return;  // the last was called off before it opened
+        last = reward.source;
+        WaitForSignal closed;
+        RewardClaim::Show(reward, closed);
+        co_await ArrivalPopups::End(typeid(PopupSubtitleMissionAllClear), closed);
+    }
 }
 
 Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {

@@ -307,7 +307,7 @@ TEST_F(AdvertPlacements, TheServerKeepsEachRowsPauseAndDailyLimit) {
 
 class AdvertsOnTheMap : public Watching<OnTheMap> {};
 
-TEST_F(AdvertsOnTheMap, TheMissionListOffersCoinsAndTheBarOnlyKeepsWhatWasConfirmed) {
+TEST_F(AdvertsOnTheMap, TheMissionListOffersCoinsAndTheBarShowsThemAsTheyLand) {
     if (WantsPictures()) OpenWindow();
     Arrive();
     SwitchAgeGateOff();
@@ -324,18 +324,19 @@ TEST_F(AdvertsOnTheMap, TheMissionListOffersCoinsAndTheBarOnlyKeepsWhatWasConfir
     watch("mission_list");
     CloseEarly();
 
+    RefuseNextReward();
     watch(nullptr);
     SitThrough();
-    RefuseNextReward();
-    Choose("PopupAdvertise", "BTN_viewMore", "map_after");
-    EXPECT_TRUE(WaitUntil([&] { return onTheBar == coins + 50; }, 3));
     DismissAlert();
     EXPECT_EQ(onTheBar, coins);
     EXPECT_EQ(Coins(), coins);
 
     watch(nullptr);
     SitThrough();
-    Choose("PopupAdvertise", "BTN_confirm");
+    ASSERT_TRUE(Shows("PopupAdvertise", "BTN_viewMore"));
+    EXPECT_EQ(Coins(), coins + 50) << "theirs before they take it";
+    EXPECT_EQ(onTheBar, coins) << "until it lands there";
+    Choose("PopupAdvertise", "BTN_confirm", "map_after");
     Wait(0.8);
     Picture("map_flying");
     Choose("", "BTN_mission");
@@ -356,9 +357,8 @@ TEST_P(LostView, BringsItsGoodsOnceAndTheyAreSeen) {
     const int coins = Coins();
     Choose("", "BTN_mission");
     Choose("PopupNormalMissionList", "BTN_viewAdvertise");
-    SitThrough();
     Order("advertise/reward", {fault});
-    Choose("PopupAdvertise", "BTN_confirm");
+    SitThrough();
     Choose("PopupNetworkUnavailable", "BTN_close");
     ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 5)) << Sight::Describe();
     EXPECT_EQ(Coins(), coins);
@@ -366,8 +366,12 @@ TEST_P(LostView, BringsItsGoodsOnceAndTheyAreSeen) {
     if (!closesGame) Server::Instance().userAttr({}, false);
     for (const bool isFirstArrival : {true, false}) {
         StartGame();
-        const bool areShown =
-            WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>()); }, 8);
+        const bool areShown = WaitUntil(
+            [] {
+                const auto popup = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
+                return popup && !popup->IsAnimating();
+            },
+            8);
         EXPECT_EQ(areShown, isFirstArrival);
         EXPECT_EQ(Coins(), coins + 50);
     }

@@ -1,4 +1,5 @@
 #include "events/burrito/Burrito.h"
+#include "data/statics/events/PermanentEvent.h"
 
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/Burrito.h"
@@ -8,6 +9,7 @@
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoInfo.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/shared/StagePoints.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "team/TeamScreens.h"
@@ -209,6 +211,36 @@ TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {
     EXPECT_EQ(Flag(), "");
     Start(true);
     EXPECT_EQ(Flag(), "") << "gone from the server too";
+}
+
+// The first arrival in a race may show nothing. The bookmark before a stage pays all the same.
+TEST_F(BurritoRace, AMemberWhoWasNeverShownTheRaceIsPaidAtItsBookmark) {
+    Join();
+    isBusy = true;
+    Arrive();
+    EXPECT_EQ(Flag(), "");
+    BenAdds(GOAL);
+    const int coins = Coins();
+    EXPECT_TRUE(Answers([](auto done) { Burrito::It().UpdateTeamBurritoInfo(done); }));
+    ASSERT_TRUE(Burrito::It().TeamRewardRequired());
+    Finish(Burrito::It().Co_ClaimReward(RACE));
+    EXPECT_EQ(Coins(), coins + 200);
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:200,3:3001:1"));
+}
+
+TEST_F(BurritoRace, AGoalReachedInTheLastHourPaysWhoComesBackAfterTheRace) {
+    Join();
+    ASSERT_TRUE(Clear());
+    BenAdds(GOAL);
+    const int coins = Coins();
+    for (const auto& [id, race] : Statics::Instance().permanent_event)
+        race->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
+    EventHelper::PreCheck(false);
+    for (const size_t rewards : {1, 0}) {
+        Arrive();
+        EXPECT_EQ(Coins(), coins + 200);
+        EXPECT_EQ(RewardsAtArrival::Show().size(), rewards);
+    }
 }
 
 TEST_F(BurritoRace, WhoIsRemovedWhilePlayingHearsNoMoreOfIt) {

@@ -24,8 +24,8 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/shared/StagePoints.h"
-#include "events/shared/UnseenRewards.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -279,14 +279,14 @@ TEST_F(NightShift, RewardsWhoseAnswerIsLostAreShownOnTheMap) {
         EXPECT_TRUE(Answers([](auto answered) { Calls().userAttr(answered, false); }));
     };
     loses("batch", {{prev_clear_stage, 2}});
-    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre("1:0:50"));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:50"));
     EXPECT_EQ(Cash(), cash += 50);
 
     Frames(DAYS * 24 + 1, 3600);
     loses("ranking/getfinalreward", {{auto_get_reward, true}});
-    EXPECT_EQ(UnseenRewards::Show().size(), 1u);
+    EXPECT_EQ(RewardsAtArrival::Show().size(), 1u);
     EXPECT_GT(Cash(), cash);
-    EXPECT_TRUE(UnseenRewards::Show().empty());
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
 }
 
 TEST_F(NightShift, ThePlayersOwnCardShowsTheirWholeNameAlsoWhenOthersDoNotSeeIt) {

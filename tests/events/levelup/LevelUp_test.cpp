@@ -1,4 +1,5 @@
 #include "events/levelup/LevelUp.h"
+#include "data/statics/events/PermanentEvent.h"
 
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
@@ -6,6 +7,7 @@
 #include "events/EventRound.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -207,4 +209,23 @@ TEST_F(LevelUpEvent, TheGaugeLeavesWithItsRoundAndThePopupWithItsLoadingLayer) {
     ASSERT_TRUE(WaitUntil([] { return GameObject::FindComponent<PanelLevelUp>() && !IsBusy(); }, 10));
     Later(TimeSpan::FromHours(24 * 40));
     EXPECT_TRUE(WaitUntil([] { return !GameObject::FindComponent<PanelLevelUp>(); }, 5));
+}
+
+TEST_F(LevelUpEvent, WhatWasEarnedInTimeIsPaidAfterTheRound) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Clear(6);
+    const int before = Cash();
+    for (const auto& [id, round] : Statics::Instance().permanent_event)
+        if (round->event_id == LevelUp::EVENT_ID) round->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
+    EventHelper::PreCheck(false);
+    for (const size_t rewards : {2, 0}) {
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(
+            LevelUp::It().Co_CheckEvent(EventHelper::EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        EXPECT_TRUE(WaitUntil([&] { return !arrival; }));
+        EXPECT_EQ(RewardsAtArrival::Show().size(), rewards);
+        EXPECT_EQ(Cash(), before + 100);
+    }
 }

@@ -12,10 +12,11 @@
 #include "events/EventRows.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/shared/StagePoints.h"
-#include "events/shared/UnseenRewards.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
+#include "server/UnseenRewards.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 
@@ -226,14 +227,14 @@ TEST_F(QuillonQuests, AndTheBatteryPayOnceAndAreSeenWhateverIsLost) {
     const auto claim = [&](const char* call, Fault::EKind fault, bool startsAnew, const auto& send) {
         Order(call, {fault});
         GivingUp([&] { EXPECT_FALSE(Answers(send)); });
-        EXPECT_EQ(Quillon::TakeRewards(), "");
+        EXPECT_EQ(UnseenRewards::Of(Quillon::REWARDS).items, "");
         if (startsAnew) {
             Kill();
             ComeBack();
         }
         Finish(Quillon::It().Co_CheckEvent(Quillon::FlowStatus::EssentialCheck, [] { return false; }));
-        const auto seen = UnseenRewards::Show();
-        EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+        const auto seen = RewardsAtArrival::Show();
+        EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
         return seen;
     };
     const auto cash = [] {

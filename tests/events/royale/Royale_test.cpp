@@ -7,7 +7,6 @@
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RoyaleReward.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "events/RaceDays.h"
@@ -16,7 +15,7 @@
 #include "events/royale/PopupDiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/royale/SeenRoyale.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "social/PopupHeartBox.h"
 #include "social/inbox/MessageBoxTableView.h"
@@ -167,8 +166,8 @@ TEST_F(Royale, TheRewardForTheOwnGoalIsSeenAlsoAfterALostAnswer) {
     Kill();
     ComeBack(DiradAdizuz::It(), 20);
     Arrives();
-    EXPECT_THAT(UnseenRewards::Show(), testing::ElementsAre(DiradAdizuz::RewardFor("private")->item_ids));
-    EXPECT_THAT(UnseenRewards::Show(), testing::IsEmpty());
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre(DiradAdizuz::RewardFor("private")->item_ids));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
 }
 
 TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {

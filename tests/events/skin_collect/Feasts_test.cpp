@@ -10,6 +10,8 @@
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/PopupValentine.h"
@@ -117,6 +119,51 @@ TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
     EXPECT_FALSE(feast.ServerAPI_reward(ROUND, 2));
     EXPECT_EQ(Model().user_attr->cash, cash + 10);
     EXPECT_FALSE(feast.IsRewardable(*round));
+}
+
+TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {
+    for (SkinCollect* feast :
+         {static_cast<SkinCollect*>(&Valentine::It()), static_cast<SkinCollect*>(&Wedding::It())}) {
+        SCOPED_TRACE(feast->Name());
+        EventHelper::EventInstances();  // resets them when it is first asked
+        feast->PreCheck(false);
+        feast->SetBackupData(ROUND, 3);
+        const int cash = Model().user_attr->cash;
+        const auto arrive = [&] {
+            Finish(feast->Co_CheckEvent(EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        };
+        arrive();
+        EXPECT_EQ(Model().user_attr->cash, cash) << "their popup hands them over";
+        feast->PreCheckedEvents.front()->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
+        feast->PreCheck(false);
+        arrive();
+        EXPECT_GT(Model().user_attr->cash, cash);
+        EXPECT_FALSE(RewardsAtArrival::Show().empty());
+        arrive();
+        EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    }
+}
+
+TEST_F(Feasts, ALookThatWasEarnedInTimeIsPresentedAfterTheFeast) {
+    EventHelper::EventInstances();  // resets them when it is first asked
+    Wedding& feast = Wedding::It();
+    feast.PreCheck(false);
+    feast.SetBackupData(ROUND, 12);
+    feast.PreCheckedEvents.front()->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
+    feast.PreCheck(false);
+    const auto look = Look("EVENT_AREA01_BIGTREE_WEDDING");
+    for (const std::string& bundle : {std::string("angel_reward"), look->icon_assetbundle_id}) InstallBundle(bundle);
+    for (const bool isPresented : {true, false}) {
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(
+            feast.Co_CheckEvent(EventBase::FlowStatus::EssentialCheck, [] { return false; }));
+        const auto present = [] { return PopupManager::Instance().GetPopup<PopupAngelReward>(); };
+        EXPECT_EQ(WaitUntil([&] { return present() && !present()->IsAnimating(); }, 2), isPresented);
+        EXPECT_TRUE(SkinCollect::HasSkin(*look));
+        EXPECT_TRUE(WaitUntil([&] {
+            if (present()) present()->OnAndroidBackbutton();
+            return !arrival;
+        }));
+    }
 }
 
 // Its rewards stand above and below the gauge in turns. The last one, a look, has no mark there.

@@ -11,7 +11,7 @@
 #include "engine/interface/Image.h"
 #include "events/EventHelper.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameFlowController.h"
@@ -202,7 +202,25 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
             PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
         ASSERT_TRUE(WaitUntil([&] { return !check; }));
         EXPECT_EQ(Cards(), 1);
-        EXPECT_EQ(UnseenRewards::Show().size(), gifts);
+        EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
+    }
+}
+
+TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {
+    for (int day = 1; day <= 5; ++day) {
+        Json calls = Json::Array().Add(Calls().taro({}, 7, true)).Add(Calls().taro_drawCard({}, 7, true));
+        std::optional<bool> isDrawn;
+        Calls().batch([&](bool isSuccess) { isDrawn = isSuccess; }, calls);
+        ASSERT_TRUE(WaitUntil([&] { return isDrawn.has_value(); }) && *isDrawn);
+        Later(TimeSpan::FromHours(24));
+    }
+    EXPECT_EQ(Cards(), 5);
+    for (const size_t gifts : {1, 0}) {
+        using enum EventHelper::EventBase::FlowStatus;
+        const RoutineHandle arrival =
+            PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
+        ASSERT_TRUE(WaitUntil([&] { return !arrival; }));
+        EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
     }
 }
 

@@ -3,9 +3,9 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
-#include "events/shared/LateRewards.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/OnSale.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
@@ -139,7 +139,7 @@ TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
     TapOn("BTN_close", "PopupNetworkUnavailable");
     TapOn("BTN_close", "PopupMsgOfferShop");
     KeptCalls::SendAgain({});
-    EXPECT_TRUE(WaitUntil([] { return LateRewards::Take("jukebox/gift") == "1:0:100,3:3004:1"; }, 5));
+    EXPECT_TRUE(WaitUntil([] { return UnseenRewards::Of("jukebox/gift").items == "1:0:100,3:3004:1"; }, 5));
 }
 
 TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {

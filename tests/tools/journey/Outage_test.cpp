@@ -21,6 +21,17 @@ TEST(Outages, TakeTheNamedRequestAndThoseAfterIt) {
         for (const auto& calls : requests) failures.push_back(outage.Next(calls));
         EXPECT_EQ(failures, one.failures) << one.text;
     }
-    for (const char* text : {"", "lost", "none:1", "lost:init:0:0:quit", "lost:init:1:-1:quit", "lost:init:1:0:run"})
+    for (const char* text : {"", "lost", "none:1", "closed:paid:0:0", "closed:seen:1:0", "closed:paid:1",
+                             "lost:init:0:0:quit", "lost:init:1:-1:quit", "lost:init:1:0:run"})
         EXPECT_FALSE(Outage(text).IsReadable()) << text;
+}
+
+TEST(Outages, CloseTheGameAtAReward) {
+    Outage outage("closed:shown:2:1.5");
+    ASSERT_TRUE(outage.IsReadable());
+    for (const char* moment : {"shown", "paid", "paid"}) outage.OnReward(moment);
+    EXPECT_FALSE(outage.HasBegun());
+    outage.OnReward("shown");
+    EXPECT_TRUE(outage.HasBegun());
+    EXPECT_EQ(outage.SecondsToQuit(), 1.5);
 }

@@ -27,10 +27,9 @@ public:
     virtual int FindRank() const { return FoundRank() = RankOfPlayer(GetSortedUsers()); }  // anew
 
     // The result
-    virtual std::string PrizeOf(int rank) const = 0;                          // item ids; "" for none
-    virtual std::string PaidPrize() const { return PrizeOf(ClaimedRank()); }  // for the settled place
+    virtual std::string PrizeOf(int rank) const = 0;  // item ids; "" for none
+    virtual const char* RewardReason() const = 0;     // of what a claim has paid (server/UnseenRewards.h)
     virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
-    virtual bool HasPaid() const { return ClaimedRank() != 0; }  // as the answer to a claim tells
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
     virtual ServerDatas::Batch ClaimOfReward(int raceId, int rank) const = 0;

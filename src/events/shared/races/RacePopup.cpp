@@ -123,7 +123,7 @@ void RacePopup::ClaimReward() {
                 .race = Race(),
                 .raceId = e->subevent_id,
                 .showRank = [this] { return ShowFinalStanding(); },
-                .showReward = [this] { ShowReward(); }}
+                .showReward = [this](const UnseenRewards::Reward& prize) { ShowReward(prize); }}
         .Start();
 }
 
@@ -137,8 +137,8 @@ int RacePopup::ShowFinalStanding() {
     return Race().FindRank();
 }
 
-void RacePopup::ShowReward() {
-    RewardClaim::Show(Race().PaidPrize(), WhileThere(*this, [this] { Finish(); }));
+void RacePopup::ShowReward(const UnseenRewards::Reward& prize) {
+    RewardClaim::Show(prize, WhileThere(*this, [this] { Finish(); }));
 }
 
 void RacePopup::Finish() {

@@ -7,6 +7,7 @@
 #include "core/routines/CoroutineStarter.h"
 #include "events/shared/NextStage.h"
 #include "events/shared/races/GroupRace.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -44,7 +45,7 @@ protected:
     virtual EventHelper::Standing ReplaceSeen(EventHelper::Standing now) = 0;
     virtual void ForgetSeen() const = 0;
 
-    virtual void ShowReward();  // and finishes
+    virtual void ShowReward(const UnseenRewards::Reward& prize);  // and finishes
     void Finish();
 
     void PrevOpen() override;

@@ -7,30 +7,27 @@
 #include "data/ItemIdsData.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "social/PopupHeartBox.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 static std::string KeyOf(int event, int round) { return Text::Format("event{0}/{1}", event, round); }
 
-// The place is the server's own. Where its answer doesn't name the prize, the one that was shown holds.
 static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarriedOut) {
     const int event = claim["event"].AsInt();
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
-    if (!isCarriedOut || !race) return;
-    race->PreCheck(false);  // the answer may come while the title loads
-    if (!race->HasPaid()) return;
-    const std::string paid = race->PaidPrize();
-    LateRewards::Add(KeyOf(event, claim["round"].AsInt()), paid.empty() ? claim["prize"].AsText() : paid);
+    if (isCarriedOut && race)
+        UnseenRewards::Add(KeyOf(event, claim["round"].AsInt()), UnseenRewards::PaidFor(race->RewardReason()));
 });
 
 void RewardClaim::Start() const {
@@ -51,19 +48,18 @@ void RewardClaim::Claim() const {
     const int rank = showRank();
     if (race.ClaimedRank() != 0) return ShowPaid();
     if (rank == 0) return;
-    const Json claim =
-        Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
     const auto onTried = [self = *this](bool) {
-        if (self.race.HasPaid()) self.ShowPaid();
+        if (self.race.ClaimedRank() != 0) self.ShowPaid();
         else if (KeptCalls::ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
     };
+    const Json claim = Json::Object().Set("event", race.EventId()).Set("round", raceId);
     CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 
 // Who leaves meanwhile sees their reward as well.
 void RewardClaim::ShowPaid() const {
-    const std::string prize = LateRewards::Take(KeyOf(race.EventId(), raceId));
-    if (popup) showReward();
+    const auto prize = UnseenRewards::Of(KeyOf(race.EventId(), raceId));
+    if (popup) showReward(prize);
     else Show(prize, [] {});
 }
 
@@ -77,14 +73,17 @@ void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function
                        "POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE");
 }
 
-void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed, Vector3 from) {
+void RewardClaim::Show(const UnseenRewards::Reward& reward, std::function<void()> closed, Vector3 from) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    if (ExtensionMethod::IsNullOrEmpty(itemIds)) return closed();
+    if (!reward) return closed();
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, from}, {B_UPDATE_FROM_SERVER_DATA, true}},
-        [itemIds, closed](const Parameters&) {
+        {{S_REWARD_ITEM_IDS, reward.items},
+         {V_ITEM_APPEAR_POS, from},
+         {B_UPDATE_FROM_SERVER_DATA, true},
+         {ON_OPENED, reward.receipt}},
+        [items = reward.items, closed](const Parameters&) {
             closed();
-            ExplainEndlessHearts(itemIds, [] {
+            ExplainEndlessHearts(items, [] {
                 PopupManager::Instance().Reserve<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
             });
         });

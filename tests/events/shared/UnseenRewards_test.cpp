@@ -1,5 +1,7 @@
-#include "events/shared/LateRewards.h"
+#include "server/UnseenRewards.h"
+#include "data/statics/rewards/RouletteReward.h"
 
+#include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
 #include "events/RaceDays.h"
 #include "events/coffee_cave/CoffeeCave.h"
@@ -8,10 +10,11 @@
 #include "events/hero/PopupHero.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/Punch.h"
-#include "events/shared/UnseenRewards.h"
+#include "events/shared/RewardsAtArrival.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/TacoRacing.h"
 #include "server/KeptCalls.h"
+#include "world/entry/ArrivalRewards.h"
 
 namespace {
 
@@ -69,8 +72,8 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
         ComeBack(reward.it(), 13);
     }
     Arrives();
-    EXPECT_EQ(UnseenRewards::Show().size(), 1u);
-    EXPECT_TRUE(UnseenRewards::Show().empty());
+    EXPECT_EQ(RewardsAtArrival::Show().size(), 1u);
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
     EXPECT_GT(CashOnServer(), cash);
     EXPECT_FALSE(reward.it().HasUnclaimedResult());
 }
@@ -84,9 +87,72 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
         Offline().KeepCall({.id = id, .api = EServerMethod::COFFEE_REWARD, .kind = "events/reward", .note = claim});
         Model().ParseServerResponse(std::string(R"({"data": {"reward_list": [)") + paid + "]}}");
         KeptCalls::OnAnswer(id, true);
-        EXPECT_EQ(LateRewards::Take(Text::Format("event{0}/{1}", CoffeeCave::EVENT_ID, RACE)), *paid ? "1:0:300" : "");
+        EXPECT_EQ(UnseenRewards::Of(Text::Format("event{0}/{1}", CoffeeCave::EVENT_ID, RACE)).items,
+                  *paid ? "1:0:300" : "");
     }
 }
+
+// What the device pays by itself.
+struct Payment {
+    const char* name;
+    void (*pay)();
+    int coins;
+    bool isTimed = false;
+};
+std::ostream& operator<<(std::ostream& out, const Payment& payment) { return out << payment.name; }
+
+enum class EKilled { BEFORE_IT_SHOWS, BEFORE_THE_TAP, WHILE_IT_FLIES, AFTERWARDS };
+
+class PaidByTheDevice : public RaceDays, public testing::WithParamInterface<std::tuple<Payment, EKilled>> {
+protected:
+    static double EndlessHearts() {
+        const auto item = Model().item_set.Get("20001");
+        return item ? item->expiredTime : 0;
+    }
+    static void LookUntil(EKilled moment) {
+        PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
+        const auto popup = [] { return PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); };
+        ASSERT_TRUE(WaitUntil([&] { return popup() && popup()->IsOpened() && !popup()->IsAnimating(); }));
+        Wait(0.7);
+        if (moment == EKilled::BEFORE_THE_TAP) return;
+        popup()->OnClick();
+        if (moment == EKilled::WHILE_IT_FLIES) return Wait(0.2);
+        EXPECT_TRUE(WaitUntil([&] { return !popup(); }));
+    }
+};
+
+TEST_P(PaidByTheDevice, IsPaidOnceAndShownOnce) {
+    const auto& [payment, moment] = GetParam();
+    ServeTable("levelup_reward", R"([{"id": 1, "target_stage": 1, "item_ids": "1:0:70"}])");
+    Serve("roulette_reward", R"([{"id": 1, "event_id": 9, "rate": 1, "item_ids": "1:0:30,3:20001:1"}])");
+    ServeRounds({PermanentEventExtension::HOT_TIME_ROULETTE}, 2);
+    SignIn(12);
+    for (const auto& [id, slot] : Statics::Instance().roulette_reward) slot->event_id = RACE;
+    const int coins = Model().user_attr->cash;
+    payment.pay();
+    EXPECT_EQ(EndlessHearts(), 0) << "they begin when they are seen";
+    if (moment != EKilled::BEFORE_IT_SHOWS) LookUntil(moment);
+
+    Kill();
+    SignIn(12);
+    EXPECT_EQ(RewardsAtArrival::Show().size(), moment == EKilled::BEFORE_IT_SHOWS ? 1u : 0u);
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    EXPECT_EQ(EndlessHearts() > 0, payment.isTimed);
+    Pull();
+    EXPECT_EQ(Model().user_attr->cash, coins + payment.coins);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Killed, PaidByTheDevice,
+    testing::Combine(testing::Values(Payment{"sheet",
+                                             [] {
+                                                 Server::Instance().wreward_reward({}, "PERMANENT_8_7", 1,
+                                                                                   "levelup_reward", false);
+                                             },
+                                             70},
+                                     Payment{"wheel", [] { Server::Instance().roulette({}, 7, false); }, 30, true}),
+                     testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
+                                     EKilled::AFTERWARDS)));
 
 struct Barista : Headless {
     static void MakeCoffee() {

@@ -1,16 +1,17 @@
 #pragma once
 
 #include "events/EventRows.h"
-#include "events/shared/LateRewards.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/entry/ArrivalRewards.h"
 
 // What came while nobody looked, as an arrival on the map shows it.
-struct UnseenRewards : EventRows {
+struct RewardsAtArrival : EventRows {
     // The goods of each popup that the player closes.
     static std::vector<std::string> Show() {
         std::vector<std::string> shown;
         Ref<QorPopup> last;
-        const RoutineHandle showing = PopupManager::Instance().StartRoutine(LateRewards::Co_Show());
+        const RoutineHandle showing =
+            PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] {
             const auto top = PopupManager::Instance().topPopup();
             if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;

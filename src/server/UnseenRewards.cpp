@@ -1,0 +1,135 @@
+#include "server/UnseenRewards.h"
+
+#include <algorithm>
+#include <cctype>
+#include <vector>
+
+#include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/messages/Reward.h"
+#include "engine/values/OrderedMap.h"
+#include "engine/values/Text.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+
+namespace UnseenRewards {
+
+// The flag reads "punch/7=1:0:100,3:3001:1|team/gift=1:0:500".
+using Rewards = OrderedMap<std::string, std::string>;
+
+static Rewards Read() {
+    Rewards rewards;
+    for (const std::string& entry : Text::Split(UserFlagExtension::GetText(FLAG), '|'))
+        if (const auto parts = Text::Split(entry, '='); parts.size() == 2) rewards.Set(parts[0], parts[1]);
+    return rewards;
+}
+
+static void Write(const Rewards& rewards) {
+    std::vector<std::string> entries;
+    for (const auto& [source, items] : rewards) entries.push_back(source + "=" + items);
+    Server::Instance().userflag_update({}, FLAG, Text::Join(entries, "|"), false);
+}
+
+void Add(const std::string& source, const std::string& items) {
+    if (ExtensionMethod::IsNullOrEmpty(items)) return;
+    Rewards rewards = Read();
+    const std::string earlier = rewards.Get(source);
+    rewards.Set(source, earlier.empty() ? items : earlier + "," + items);
+    Write(rewards);
+}
+
+// An item is "3:3001:1". One that begins to run when it is seen also has its action for the offline log,
+// "3:20001:1:1015".
+static constexpr size_t PLAIN_PARTS = 3;
+
+static std::string Plain(const std::string& item) {
+    auto parts = Text::Split(item, ':');
+    if (parts.size() > PLAIN_PARTS) parts.resize(PLAIN_PARTS);
+    return Text::Join(parts, ":");
+}
+
+// Takes those items out of the list that are in it, and gives them.
+static std::vector<std::string> TakeFrom(std::string& list, const std::string& items) {
+    std::vector<std::string> left = Text::Split(list, ','), taken;
+    for (const std::string& item : Text::Split(items, ','))
+        if (const auto found = std::ranges::find(left, item, Plain); found != left.end() && !item.empty()) {
+            taken.push_back(*found);
+            left.erase(found);
+        }
+    list = Text::Join(left, ",");
+    return taken;
+}
+
+static void See(const std::string& source, const std::string& items) {
+    Rewards rewards = Read();
+    std::string list = rewards.Get(source);
+    const auto seen = TakeFrom(list, items);
+    if (seen.empty()) return;
+    if (list.empty()) rewards.Remove(source);
+    else rewards.Set(source, list);
+
+    OfflineValidationDataManager& device = OfflineValidationDataManager::Instance();
+    const OfflineValidationDataManager::OneChange change;
+    Write(rewards);
+    for (const std::string& item : seen)
+        if (const auto action = ExtensionMethod::PartOf(item, PLAIN_PARTS, ':'))
+            device.GrantAll(ExtensionMethod::IntValue(*action), Plain(item));
+}
+
+void Grant(const std::string& source, int action, const std::string& items) {
+    if (ExtensionMethod::IsNullOrEmpty(items)) return;
+    const OfflineValidationDataManager::OneChange change;
+    std::vector<std::string> noted;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items)) {
+        const std::string text = item.ToString();
+        const bool runsLater = item.IsItemHavingTimeLimit();
+        if (!runsLater) OfflineValidationDataManager::Instance().GrantAll(action, text);
+        noted.push_back(runsLater ? Text::Format("{0}:{1}", text, action) : text);
+    }
+    Add(source, Text::Join(noted, ","));
+}
+
+std::pair<Reward, Reward> Reward::Split(const std::string& others) const {
+    std::string rest = items;
+    const std::string taken = Text::Join(TakeFrom(rest, others), ",");
+    return {Part(source, rest), Part(source, taken)};
+}
+
+Reward Part(const std::string& source, const std::string& items) {
+    return {source, items, [source, items] { See(source, items); }};
+}
+
+static std::string Plain(const Rewards& rewards, const std::string& source) {
+    std::vector<std::string> items = Text::Split(rewards.Get(source), ',');
+    for (std::string& item : items) item = Plain(item);
+    return Text::Join(items, ",");
+}
+
+Reward Of(const std::string& source) { return Part(source, Plain(Read(), source)); }
+
+Reward First() {
+    const Rewards rewards = Read();
+    if (rewards.IsEmpty()) return {};
+    const std::string source = (*rewards.begin()).key;
+    return Part(source, Plain(rewards, source));
+}
+
+static bool Names(std::string_view paid, std::string_view reason) {
+    const size_t start = paid.find(reason), end = start + reason.size();
+    return start != std::string_view::npos &&
+           (end == paid.size() || !std::isalnum(static_cast<unsigned char>(paid[end])));
+}
+
+std::string PaidFor(std::string_view reason) {
+    std::vector<std::string> items;
+    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
+        if (!Names(reward->reason, reason)) return false;
+        if (!ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
+        return true;
+    });
+    return Text::Join(items, ",");
+}
+
+}  // namespace UnseenRewards
