@@ -171,7 +171,7 @@ TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
 
 TEST_F(EndScreens, NobodyIsAskedToLeaveWhileTheirHeartBreaks) {
     Begin(HOPELESS);
-    Attempt::Begin("5:0:1");  // for a heart
+    Attempt::Begin("5:0:1");
     Fail();
     TapOn("BTN_close");
     ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<LostHeart>()); }));

@@ -16,7 +16,7 @@ using ServerDatas::GroupPunchInfo;
 class PunchRace : public RaceDays {
 protected:
     PunchRace() {
-        UseSetting("punch_start_power_level", "3");
+        serverOptions.tables.Set("systems", SettingsWith({{"punch_start_power_level", "3"}}));
         Begin(race, 12);
     }
 
