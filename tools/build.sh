@@ -93,14 +93,15 @@ drop_failed_groups() {
     configure "$folder"
 }
 
-# Whether most files have to be compiled: nothing is there yet, or a rebase has touched them.
+# Whether most files have to be compiled: nothing is there yet, or a rebase or a header has touched them.
 is_outdated() {
     local folder=$1 target=$2 commit
     [ -f "$folder/build.ninja" ] || return 0
     commit=$(git rev-parse HEAD 2> /dev/null || true)
-    [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ] || return 1
-    echo "$commit" > "$folder/commit"
-    configure "$folder"
+    if [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ]; then
+        echo "$commit" > "$folder/commit"
+        configure "$folder"
+    fi
     # A dry run ends at the step that configures, so it gets a list without that.
     sed '/^build build\.ninja[ :]/,/^$/d' "$folder/build.ninja" > "$folder/steps.ninja"
     [ "$(ninja -n -C "$folder" -f steps.ninja "$target" | grep -c 'Building CXX')" -gt 150 ]

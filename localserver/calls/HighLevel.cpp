@@ -14,7 +14,7 @@ namespace Local::HighLevel {
 namespace {
 
 constexpr Rounds::Rule ROUNDS{13, "high_level_reward_time"};
-constexpr double WORTH = 20;                            // two stages, since a round lasts twelve days
+constexpr double WORTH = 28;                            // two stages with some wins in a row, as a round is long
 constexpr const char* NOTED_POINTS = "ranking_points";  // a record: what the clear that comes next has brought
 
 std::vector<Standing> RankingOf(const Entrant& entrant) { return entrant.Ranking(WORTH, Rivals::IN_TOWN); }

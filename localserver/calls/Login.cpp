@@ -190,13 +190,14 @@ void Welcome(Call& call, Player player) {
 
 void LogIn(Call& call) { Welcome(call, PlayerWhoLogsIn(call)); }
 
-// Moves the player to this device, and calls off the deletion of their account.
+// Moves the player to this device. From the device on which they are it calls off the deletion of their account, once
+// the title has asked.
 void LogInAnew(Call& call) {
     Player player = PlayerWhoLogsIn(call);
     if (!player.device.empty()) RefuseStranger(call, player);
     const bool isMoved = !player.device.empty() && player.device != call.device;
     if (isMoved) player.device = call.device;
-    player.status = Player::NORMAL;
+    else player.status = Player::NORMAL;
     Welcome(call, player);
     call.Answer("device_id_updated", isMoved);
 }

@@ -16,9 +16,11 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/objects/Scene.h"
 #include "engine/platform/Sharing.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
 
@@ -45,6 +47,13 @@ constexpr FriendsInterval FRIENDS_SENT{"PRV_FRIEND_LIST_SEND_TIME_", "friend_lis
 void AddFriends(const FriendPage& page, QorVXP::FacebookFriends& friends) {
     for (const FacebookFriend& one : page.friendList)
         if (!friends.Has(one.id)) friends.Set(one.id, std::make_shared<FacebookFriend>(one));
+}
+
+// Before that the server would refuse it. A return to the title drops it, since the next start asks anew.
+Routine Co_OnceLoggedIn(std::function<void()> report) {
+    const Ref<Scene> begunIn = &Scene::Active();
+    while (LoginUnderWay::isOpen && begunIn) co_await NextFrame();
+    if (begunIn) report();
 }
 
 }  // namespace
@@ -153,7 +162,7 @@ void QorVXP::OnGetFriendListEnd(bool isSuccess) {
     for (const auto& [id, one] : _facebookFriendsList) ids.push_back(id);
     ServerModel::Instance().server_platform_info_set.Clear();
     const auto onAnswered = [](bool isKnown) {
-        if (isKnown) singleton().UpdateFriendList();
+        if (isKnown) singleton().StartRoutine(Co_OnceLoggedIn([] { singleton().UpdateFriendList(); }));
         else singleton().AnswerWithFriends(true);  // the list itself is good
     };
     Server::Instance().vxp_server_pid(onAnswered, "FACEBOOK", ids, false);

@@ -63,7 +63,7 @@ Routine QorVXP::Co_LoginFacebookParlo() {
     const auto isSignedIn = std::make_shared<std::optional<bool>>();
     const auto onAnswered = [isSignedIn](const QorParlo::Model::Result& result) {
         if (!isSignedIn->has_value()) *isSignedIn = singleton().OnFacebookLogin(result);
-        else if (result.IsSuccess()) QorParloSDK::Logout([](const auto&) {});  // nobody waits for it any more
+        else if (result.IsSuccess()) singleton().LeaveAccount();  // nobody waits for it any more
     };
     QorParloSDK::Login(onAnswered, ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
 
@@ -82,9 +82,7 @@ Routine QorVXP::Co_LoginFacebookParlo() {
     co_await Co_WaitForPlatform(
         [this] { return IS_FINISHED_PARLO_SET_CHARACTER && IS_FINISHED_REFRESH_FACEBOOK_INFO; });
     if (!IsFacebookConnected()) {
-        WaitForSignal signedOut;
-        QorParloSDK::Logout([signedOut](const auto&) mutable { signedOut.Signal(); });
-        co_await signedOut.Wait(PLATFORM_WAIT_SECONDS);
+        co_await Co_BecomeGuest();
         co_return AnswerFacebookLogin(false);
     }
     _callback = [](bool isSuccess, bool) { singleton().AnswerFacebookLogin(isSuccess); };

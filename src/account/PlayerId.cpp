@@ -1,10 +1,12 @@
 // What QorVXP does when the game server has said which player an account belongs to.
 
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/platform/SNSParlo.h"
 #include "account/settings/PopupPolicyAgree.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/QorBuildSettings.h"
+#include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
@@ -13,6 +15,8 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -27,9 +31,11 @@ void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
         Log::Info(Text::Format("OnResponseVxpPlatform()-> serverPid1 : {0}, serverPid2 : {1}", stored, answered));
 
     if (isAnswered && wasSigningIn && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
+        // A guest's account is the device's, on which somebody else may have played before.
+        if (ACCOUNT_TYPE() == AccountType::guest && !WhoPlays::isNew) return WhoPlays::Settle();
         // In the middle of the game nobody leads back to the title, and what is played there is the old player's.
         if (!MessageBroker::HasReceivers<MessageEvent>()) return SetNextSERVER_PID(answered);
-        SetServerPidFromServer(answered);
+        WhoPlays::BecomePlayer(answered);
         return Publish(ESignInMessage::GO_TO_TITLE);
     }
 
@@ -38,6 +44,7 @@ void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
         if (onLinked) onLinked(false, false);
     } else if (ExtensionMethod::IsNullOrEmpty(stored)) {
         SetServerPidFromServer(answered);
+        WhoPlays::isNew = info->new_user;
     } else if (stored == answered) {
         ConfirmLinkedAccount();
         if (onLinked) onLinked(true, false);
@@ -58,6 +65,7 @@ void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
 // A player with a real account loses their guest links: a guest on this device will be somebody else.
 void QorVXP::ConfirmLinkedAccount() {
     Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    WhoPlays::Settle();
     if (ACCOUNT_TYPE() == AccountType::guest) return;
     Server& server = Server::Instance();
     server.vxp_platform_list({}, SERVER_PID(), "QOR_GUEST", false);
@@ -80,27 +88,46 @@ void QorVXP::AskPolicy(std::function<void(bool)> onAnswered) {
         [](QorPopup& popup) { popup.SetViewCamera(nullptr); });  // whoever links an account waits behind the layer
 }
 
+namespace {
+
+// What the player has played here goes to the server first: their game may go on elsewhere.
+Routine Co_BecomePlayer(std::string player, std::string notice) {
+    MessageBroker::Publish(QorVXP::MessageEvent{ESignInMessage::PAUSE_PROCESSING});
+    if (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+        const WaitForAnswer isUploaded;
+        UploadOfflineLog(isUploaded.Receiver());
+        co_await isUploaded.Wait();
+        if (!isUploaded.IsYes()) co_return QorVXP::singleton().GuestLoginByPolicyDeny();
+    }
+
+    WaitForSignal isRead;
+    SimplePopup::Alert(
+        notice, [isRead]() mutable { isRead.Signal(); }, ProjectExtensions::Locale("POPUP_TITLE_COMMON_NOTICE"));
+    co_await isRead.Wait();
+    WhoPlays::BecomePlayer(player);
+    MessageBroker::Publish(QorVXP::MessageEvent{ESignInMessage::GO_TO_TITLE});
+}
+
+}  // namespace
+
 // The account is another player's. The device becomes theirs only when they have agreed and read the notice.
 void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
+    using ProjectExtensions::Locale;
     Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
     if (ACCOUNT_TYPE() == AccountType::guest) return;
-    const std::string note = QorBuildSettings::IsDev() ? "\nNO " + SERVER_PID() + "\nYES " + otherPid : "";
+    const bool hadAccount = WhoPlays::Now().ownAccount != AccountType::guest;
+    std::string notice = Locale(hadAccount ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
+    if (QorBuildSettings::IsDev()) notice += "\nNO " + SERVER_PID() + "\nYES " + otherPid;
 
     SetPolicy(otherPid, EPolicy::SHOWED);
-    AskPolicy([otherPid, note](bool isAgreed) {
-        using ProjectExtensions::Locale;
+    AskPolicy([otherPid, notice](bool isAgreed) {
         if (!isAgreed) {
             SetPolicy(otherPid, EPolicy::NONE);
             return singleton().GuestLoginByPolicyDeny();
         }
-        Publish(ESignInMessage::PAUSE_PROCESSING);
-        const auto becomeOther = [otherPid] {
-            SetServerPidFromServer(otherPid);
-            Publish(ESignInMessage::GO_TO_TITLE);
-        };
-        SimplePopup::Alert(Locale("ACCOUNT_LINKED") + note, becomeOther, Locale("POPUP_TITLE_COMMON_NOTICE"));
         SetPOLICY_STATUS(EPolicy::AGREED);
         SetPolicy(otherPid, EPolicy::AGREED);
+        singleton().StartRoutine(Co_BecomePlayer(otherPid, notice));
     });
 }
 
@@ -169,10 +196,11 @@ Routine QorVXP::Co_BecomeGuest() {
         SNS::Instance()->Logout();
     }
     ClearFacebookInfo();
-    SetPARLO_MEMBER_NO("");
+    WhoPlays::LeaveAccount();
     if (canSignOut) co_await Co_WaitForPlatform([&witness] { return witness.hasAnswer; });
 
     if (witness.isSignedOut) {
+        WhoPlays::Settle();
         ParloAsyncLogin({});
         ParloAsyncSetCharacter();
     } else Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");

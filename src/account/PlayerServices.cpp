@@ -1,6 +1,7 @@
 // What QorVXP does apart from the start: signing out, recording the player's age, and the device's own game service.
 
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "data/TimeManager.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
@@ -11,8 +12,7 @@
 void QorVXP::Logout() {
     if (SNS::Instance()) SNS::Instance()->Logout();
     ClearFacebookInfo();
-    SetPARLO_MEMBER_NO("");
-    SetSERVER_PID("");
+    WhoPlays().Store();
 }
 
 void QorVXP::UpdateUserAge(std::function<void(bool)> callback, int age) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/WhoPlays.h"
 #include "account/platform/SNSParlo.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
@@ -66,7 +67,15 @@ void QorParloSDK::RequestLogin(const Json& parameters, CALLBACK onResult) {
 void QorParloSDK::Login(CALLBACK onResult, ParloSDK::LoginModuleType type) {
     const auto profile = ServerModel::Instance().user_profile;
     const int age = profile ? ExtensionMethod::IntValue(profile->age) : 0;
-    RequestLogin(Json::Object().Set("account_type", int(type)).Set("age", age), std::move(onResult));
+    const Json parameters = Json::Object().Set("account_type", int(type)).Set("age", age);
+    if (type == ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_GUEST || !SNSParlo::IsReady())
+        return RequestLogin(parameters, std::move(onResult));
+
+    WhoPlays::AskForAccount();
+    RequestLogin(parameters, [onResult = std::move(onResult)](const QorParlo::Model::Result& result) {
+        if (!result.IsSuccess()) WhoPlays::Settle();  // the one before is still signed in
+        if (onResult) onResult(result);
+    });
 }
 
 void QorParloSDK::LoginWithUI(CALLBACK onResult) { RequestLogin({}, std::move(onResult)); }

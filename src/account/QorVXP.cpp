@@ -1,6 +1,7 @@
 #include "account/QorVXP.h"
 
 #include "account/SNS.h"
+#include "account/WhoPlays.h"
 #include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
@@ -24,18 +25,30 @@ QorVXP& QorVXP::singleton() {
 
 // The accounts
 
-std::string QorVXP::SERVER_PID() { return Preferences::GetText("SERVER_PID"); }
-void QorVXP::SetSERVER_PID(std::string_view id) {
-    Preferences::SetText("SERVER_PID", id);
-    Preferences::Delete("NEXT_SERVER_PID");
+namespace {
+
+template <class Value> void ChangeWhoPlays(Value WhoPlays::*field, Value value) {
+    WhoPlays who = WhoPlays::Now();
+    who.*field = std::move(value);
+    who.Store();
 }
-void QorVXP::SetNextSERVER_PID(std::string_view id) { Preferences::SetText("NEXT_SERVER_PID", id); }
+
+}  // namespace
+
+std::string QorVXP::SERVER_PID() { return WhoPlays::Now().player; }
+void QorVXP::SetSERVER_PID(std::string_view id) {
+    WhoPlays who = WhoPlays::Now();
+    who.player = id;
+    who.nextPlayer = "";
+    who.Store();
+}
+void QorVXP::SetNextSERVER_PID(std::string_view id) { ChangeWhoPlays(&WhoPlays::nextPlayer, std::string(id)); }
 std::string QorVXP::QOR_GUEST_ID() { return Preferences::GetText("QOR_GUEST_ID"); }
 void QorVXP::SetQOR_GUEST_ID(std::string_view id) { Preferences::SetText("QOR_GUEST_ID", id); }
-std::string QorVXP::PARLO_MEMBER_NO() { return Preferences::GetText("PARLO_MEMBER_NO"); }
-void QorVXP::SetPARLO_MEMBER_NO(std::string_view number) { Preferences::SetText("PARLO_MEMBER_NO", number); }
-QorVXP::AccountType QorVXP::ACCOUNT_TYPE() { return AccountType(Preferences::GetInt("ACCOUNT_TYPE")); }
-void QorVXP::SetACCOUNT_TYPE(AccountType type) { Preferences::SetInt("ACCOUNT_TYPE", int(type)); }
+std::string QorVXP::PARLO_MEMBER_NO() { return WhoPlays::Now().member; }
+void QorVXP::SetPARLO_MEMBER_NO(std::string_view number) { ChangeWhoPlays(&WhoPlays::member, std::string(number)); }
+QorVXP::AccountType QorVXP::ACCOUNT_TYPE() { return WhoPlays::Now().account; }
+void QorVXP::SetACCOUNT_TYPE(AccountType type) { ChangeWhoPlays(&WhoPlays::account, type); }
 
 std::string QorVXP::GenerateQorGuestID() {
     using MARKET = QorPaymentSettings::MARKET;
@@ -54,12 +67,12 @@ QorVXP::Platform QorVXP::PlatformOf(AccountType type) {
     return Platform::NONE;
 }
 
-std::string QorVXP::FACEBOOK_ID() { return Preferences::GetText("FACEBOOK_ID"); }
-void QorVXP::SetFACEBOOK_ID(std::string_view id) { Preferences::SetText("FACEBOOK_ID", id); }
-void QorVXP::SetFACEBOOK_NAME(std::string_view name) { Preferences::SetText("FACEBOOK_NAME", name); }
+std::string QorVXP::FACEBOOK_ID() { return WhoPlays::Now().facebookId; }
+void QorVXP::SetFACEBOOK_ID(std::string_view id) { ChangeWhoPlays(&WhoPlays::facebookId, std::string(id)); }
+void QorVXP::SetFACEBOOK_NAME(std::string_view name) { ChangeWhoPlays(&WhoPlays::facebookName, std::string(name)); }
 
 std::string QorVXP::FACEBOOK_NAME() {
-    const std::string name = Preferences::GetText("FACEBOOK_NAME");
+    const std::string name = WhoPlays::Now().facebookName;
     return Text::Length(name) <= LONGEST_NAME ? name : Text::Cut(name, 0, LONGEST_NAME) + "...";
 }
 
@@ -67,15 +80,17 @@ bool QorVXP::IsFacebookConnected() { return !ExtensionMethod::IsNullOrEmpty(FACE
 
 void QorVXP::SetIsFacebookConnected(bool isConnected) {
     if (isConnected) return;
-    SetFACEBOOK_ID("");
-    SetFACEBOOK_NAME("");
-    SetFACEBOOK_PICTURE("");
+    WhoPlays who = WhoPlays::Now();
+    who.facebookId = who.facebookName = who.facebookPicture = "";
+    who.Store();
 }
 
-void QorVXP::SetFACEBOOK_PICTURE(std::string_view address) { Preferences::SetText("FACEBOOK_PICTURE", address); }
+void QorVXP::SetFACEBOOK_PICTURE(std::string_view address) {
+    ChangeWhoPlays(&WhoPlays::facebookPicture, std::string(address));
+}
 
 std::optional<std::string> QorVXP::THUMBNAIL_URL() {
-    if (IsFacebookConnected()) return Preferences::GetText("FACEBOOK_PICTURE");
+    if (IsFacebookConnected()) return WhoPlays::Now().facebookPicture;
     return SNS::me() ? std::optional(SNS::me()->thumbnail) : std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/platform/SNSParlo.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
@@ -9,7 +10,6 @@
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -29,7 +29,9 @@ void QorVXP::Init(CALLBACK callback) {
     using ExtensionMethod::IsNullOrEmpty;
     if (IsNullOrEmpty(QOR_GUEST_ID())) SetQOR_GUEST_ID(GenerateQorGuestID());
     _callback = callback;
-    if (const std::string next = Preferences::GetText("NEXT_SERVER_PID"); !next.empty()) SetSERVER_PID(next);
+    WhoPlays::isNew = false;
+    _callbackLinked = nullptr;  // of a link that the return to the title has ended
+    if (const WhoPlays who = WhoPlays::Now(); !who.nextPlayer.empty()) SetSERVER_PID(who.nextPlayer);
     if (!IsNullOrEmpty(SERVER_PID())) {
         if (callback) callback(true, false);
         return;
@@ -121,6 +123,10 @@ void QorVXP::OnParloLoginSuccess(const SNS::Response&) {
         return Log::Error("QorVXP::OnParloLoginSuccess()-> the platform has named no member");
     }
     SetPARLO_MEMBER_NO(Text::From(QorParloSDK::MEMBER_NO()));
+    if (WhoPlays::Now().IsStrangersAccount()) {
+        IsParloAsyncLogin = false;
+        return LeaveAccount();
+    }
 
     const Platform platform = PlatformOf(ACCOUNT_TYPE());
     if (platform == Platform::NONE)

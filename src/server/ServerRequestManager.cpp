@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "account/QorVXP.h"
+#include "core/platform/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Error.h"
+#include "data/model/records/UserInfo.h"
 #include "data/statics/ServerUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/CountryCode.h"
@@ -105,6 +107,12 @@ static bool GoesWithoutOfflineLog(EServerMethod api) {
            api == EServerMethod::WEPISODE_SET;
 }
 
+// As the last login has said. Until the player has moved to this device, all that is theirs is refused.
+static bool IsPlayerElsewhere() {
+    const auto user = ServerModel::Instance().user_info;
+    return user && !user->device_id.empty() && user->device_id != QORCommon::DeviceUniqueIdentifier();
+}
+
 // The first call that waits, or the upload or kept call that has to go before it. None when it has nothing to send.
 auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData> {
     ServerRequestData& head = _serverCallQue.front();
@@ -122,9 +130,10 @@ auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData>
 
     ServerRequestData request = std::move(head);
     _serverCallQue.pop_front();
-    if (!isUpload && !request.formData.empty()) return request;
+    const bool mustStay = request.keptId != 0 && IsPlayerElsewhere();  // it goes out after the move
+    if (!isUpload && !request.formData.empty() && !mustStay) return request;
     if (!isUpload) {
-        EndInNextFrame(std::move(request.callback), true);
+        EndInNextFrame(std::move(request.callback), !mustStay);
         return std::nullopt;
     }
     auto upload = CreateOfflineVaildateLog(request.api, request.callback);
@@ -135,7 +144,8 @@ auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData>
 // The first kept call without a request of its own any more. Those that have one were made later.
 auto ServerRequestManager::KeptCallToRepeat() const -> std::optional<ServerRequestData> {
     const auto kept = OfflineValidationDataManager::Instance().GetKeptCalls();
-    if (kept.empty() || std::ranges::count(_serverCallQue, kept[0].id, &ServerRequestData::keptId)) return std::nullopt;
+    if (kept.empty() || IsPlayerElsewhere()) return std::nullopt;
+    if (std::ranges::count(_serverCallQue, kept[0].id, &ServerRequestData::keptId)) return std::nullopt;
     return ServerRequestData{
         .api = kept[0].api, .formData = kept[0].form, .callback = {}, .isAheadOfQueue = true, .keptId = kept[0].id};
 }
@@ -143,6 +153,7 @@ auto ServerRequestManager::KeptCallToRepeat() const -> std::optional<ServerReque
 auto ServerRequestManager::CreateOfflineVaildateLog(EServerMethod type, Callback callback) const
     -> std::optional<ServerRequestData> {
     using enum EServerRequestParameter;
+    if (IsPlayerElsewhere()) return std::nullopt;
     auto pending = prepareUpload();
     if (!pending) return std::nullopt;
     const auto& data = pending->data;

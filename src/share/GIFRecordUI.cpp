@@ -145,6 +145,7 @@ void GIFRecordUI::OnClickRecord() {
 }
 
 void GIFRecordUI::OnClickStop() {
+    if (_recorder->Progress() * Length() < LEAST) return;
     UpdateUI(false);
     _recorder->Stop();
 }

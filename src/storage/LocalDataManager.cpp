@@ -53,7 +53,17 @@ bool LocalDataManager::IsOpen() const {
 }
 
 void LocalDataManager::Save() {
+    _isDue = false;
     const auto result = FileIOExtension::SaveAsFile(*_userDataMap, PathOf(GetUserId()), LocalDataKey());
     _isUnsaved = result != FileIOExtension::EReturn::SUCCESS;
     if (_isUnsaved) Log::Error(Text::Format("The player's local data can't be saved: error {0}", result));
+}
+
+void LocalDataManager::SaveSoon() {
+    _isDue = true;
+    if (_openChanges == 0) Save();
+}
+
+void LocalDataManager::EndChange() {
+    if (--_openChanges == 0 && _isDue) Save();
 }

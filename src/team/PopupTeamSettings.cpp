@@ -129,7 +129,11 @@ void PopupTeamSettings::LevelDown(int count) {
     ShowLevel();
 }
 
-void PopupTeamSettings::ShowLevel() { TXT_level->SetText(Text::From(cur_level)); }
+void PopupTeamSettings::ShowLevel() {
+    TXT_level->SetText(Text::From(cur_level));
+    for (const auto& button : {BTN_level_down, BTN_level_down_10}) button->interactable = cur_level > min_level;
+    for (const auto& button : {BTN_level_up, BTN_level_up_10}) button->interactable = cur_level < max_level;
+}
 
 void PopupTeamSettings::SetEmblums(bool isInit) {
     if (isInit) {

@@ -158,12 +158,21 @@ TEST_F(ServedAccount, AStrangerCanNeitherSeeNorSpendNorTakeOverNorUnlink) {
     EXPECT_EQ(ben.Call("friend/list")["friend_set"].Count(), 1);
 }
 
-TEST_F(ServedAccount, ADeletionCanBeCalledOff) {
+TEST_F(ServedAccount, ADeletionIsCalledOffOnlyWhereThePlayerIs) {
     anna.LogIn();
+    Link(anna, "FACEBOOK", "5", anna.playerId);
     anna.Call("register/un", {{"platform_id", anna.playerId}});
     EXPECT_EQ(anna.LogIn()["user_info"]["status"].AsText(), "6");
-    anna.Call("init/re", {{"platform_id", anna.playerId}});
-    EXPECT_EQ(anna.LogIn()["user_info"]["status"].AsText(), "1");
+
+    WireClient tablet("tablet");
+    Link(tablet, "FACEBOOK", "5");
+    tablet.playerId = anna.playerId;
+    const auto statusAfterMove = [&] {
+        return tablet.Call("init/re", {{"platform_id", anna.playerId}})["user_info"]["status"].AsText();
+    };
+    EXPECT_EQ(statusAfterMove(), "6") << "they were not asked yet";
+    EXPECT_EQ(tablet.LogIn()["user_info"]["status"].AsText(), "6");
+    EXPECT_EQ(statusAfterMove(), "1");
 }
 
 TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {

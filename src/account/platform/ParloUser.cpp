@@ -1,16 +1,10 @@
 #include "account/platform/ParloUser.h"
 
-#include "account/QorVXP.h"
 #include "engine/values/Fields.h"
 
 void ParloUser::Set(const QorParlo::Model::LoginInfo& loginInfo) {
     const bool isFacebook = loginInfo.GetAccountType() == QorParlo::Model::AccountType::facebook;
     id = isFacebook ? loginInfo.member_id : std::to_string(loginInfo.member_no);
-    if (isFacebook) {
-        QorVXP::SetFACEBOOK_ID(id);
-        QorVXP::SetFACEBOOK_NAME(loginInfo.nickname);
-        QorVXP::SetFACEBOOK_PICTURE(loginInfo.profile_img_url);
-    }
     accessToken = loginInfo.game_access_token;
     allowedMessage = false;
     uuid = playerId = "";

@@ -2,6 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/platform/ParloUser.h"
 #include "app/AppManager.h"
 #include "data/statics/Statics.h"
@@ -82,10 +83,19 @@ void SNSParlo::OnLoginSuccess(const std::optional<LoginInfo>& login_info, bool i
 void SNSParlo::SetParloUser(const std::optional<LoginInfo>& login_info) {
     if (!login_info) return;
     QorParloSDK::SetAccountType(login_info->GetAccountType());
-    QorVXP::SetACCOUNT_TYPE(login_info->GetAccountType());
     const auto user = std::make_shared<ParloUser>();
     user->Set(*login_info);
     me = user;
+
+    const bool isFacebook = login_info->GetAccountType() == QorParlo::Model::AccountType::facebook;
+    const std::string facebookId = isFacebook ? user->id : "";
+    if (facebookId != QorVXP::FACEBOOK_ID()) QorVXP::singleton().ClearFacebookInfo();
+    WhoPlays who = WhoPlays::Now();
+    who.account = login_info->GetAccountType();
+    who.facebookId = facebookId;
+    who.facebookName = isFacebook ? login_info->nickname : "";
+    who.facebookPicture = isFacebook ? login_info->profile_img_url : "";
+    who.Store();
 }
 
 void SNSParlo::OnLoginFailure(const Result& result) {

@@ -56,7 +56,7 @@ private:
     // Linking an account (PopupSetting_Account.cpp)
     void OnClickAccount(const Switch& account, Module module);
     void LoginByModule(Module logintype);
-    Routine Co_Login(Module module, bool signsOutFirst);
+    Routine Co_Login(Module module);
     void OnLogin(const SNS::Response& response);
     static void OnCharacterSet();
     Routine Co_WaitForPlatform();
@@ -65,7 +65,7 @@ private:
 
     // Leaving it
     enum class ELeaving { TO_TITLE, FOR_GOOD };
-    void Disconnect();
+    void AskToSignOut();
     void OnTouchLogout();
     void OnTouchUnregister();
     void Unregister();
@@ -89,5 +89,4 @@ private:
     EPlatformAnswer _platformAnswer = EPlatformAnswer::DONE;  // to the latest sign-in or sign-out
     bool _isUploaded = false;                                 // false when the player has called off what needs it
     bool isClicked = false;
-    bool isThirdPartySignedIn = false;  // an account was linked when the sign-in under way began
 };

@@ -2,6 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "account/platform/SNSParlo.h"
 #include "account/settings/PopupSetting.h"
@@ -48,7 +49,7 @@ SignInEvents SignInEventsOf(QorVXP::AccountType account) {
 
 void PopupSetting::OnClickAccount(const Switch& account, Module module) {
     if (!IsOnlineOrSaysSo()) return;
-    if (account->IsOn()) return Disconnect();
+    if (account->IsOn()) return AskToSignOut();
     const auto onChecked = WhileThere(*this, [this, module](bool mayGoOn) {
         if (mayGoOn) LoginByModule(module);
     });
@@ -60,25 +61,13 @@ void PopupSetting::LoginByModule(Module logintype) {
     Invoke(SECONDS_BETWEEN_SIGN_INS, [this] { isClicked = false; });
     Log::Info(Text::Format("PopupSetting::QorVXP.ACCOUNT_TYPE : {0}", QorVXP::ACCOUNT_TYPE()));
     if (!SNSParlo::IsReady()) return OnSignInFailed();  // it would drop the request
-    StartRoutine(Co_Login(logintype, QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest));
+    StartRoutine(Co_Login(logintype));
 }
 
-Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
-    if (signsOutFirst) {
-        co_await Co_Upload();
-        if (!_isUploaded) co_return;
-    }
-    isThirdPartySignedIn = signsOutFirst;
-    Log::Info(Text::Format("PopupSetting::isThirdPartySignedIn : {0}", isThirdPartySignedIn));
-    QorVXP::singleton().ClearFacebookInfo();
+// An account that is linked already stays signed in until another one takes its place.
+Routine PopupSetting::Co_Login(Module module) {
     QorVXP::singleton().SetLeavesLateAccount(false);
     const auto waiting = SimpleLoading::Show();
-    if (signsOutFirst) {
-        co_await Co_SignOut();
-        if (_platformAnswer != EPlatformAnswer::DONE) co_return OnSignInFailed();
-    }
-
-    InGameItemManager::it().ClearEquippedItem();
     AnalyticsManager::SendEvent(SignInEventsOf(QorVXP::AccountType(module)).asked);  // they share their numbers
     SNSParlo& provider = *SNSParlo::Current();
     provider.OnLogin.Remove(*this, &PopupSetting::OnLogin);
@@ -94,7 +83,7 @@ Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
 void PopupSetting::OnLogin(const SNS::Response&) {
     SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
     _platformAnswer = EPlatformAnswer::DONE;
-    isThirdPartySignedIn = false;
+    InGameItemManager::it().ClearEquippedItem();
     QorVXP& hub = QorVXP::singleton();
     hub.ParloAsyncSetCharacter();
     hub.OnCharacterSet.Add(OnCharacterSet);
@@ -137,28 +126,24 @@ void PopupSetting::OnErrorLoginSns(const SNS::Response&) {
     else OnSignInFailed();
 }
 
-// A player who has signed out of one account to get to another is left without any.
 void PopupSetting::OnSignInFailed() {
     Log::Info("QorVXP::PopupSetting()->Login Failed");
-    const auto onRead = [self = Ref(this), hasLostAccount = std::exchange(isThirdPartySignedIn, false)] {
-        Log::Info(Text::Format("PopupSetting::PreAccountCheck()->isThirdPartySignedIn : {0}", hasLostAccount));
-        if (self && hasLostAccount) self->StartRoutine(self->Co_GoToTitle(ELeaving::TO_TITLE));
-    };
-    SimplePopup::Alert(ProjectExtensions::Locale("POPUP_FACEBOOK_CONNECT_FAIL"), onRead);
+    SimplePopup::Alert(ProjectExtensions::Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
 }
 
 // Leaving it
 
-void PopupSetting::Disconnect() {
-    SimplePopup::Alert(ProjectExtensions::Locale("SUCCESS_LOGOUT_KAKAO_RESTART_GAME"),
-                       WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); }));
+void PopupSetting::OnTouchLogout() {
+    if (IsOnlineOrSaysSo()) AskToSignOut();
 }
 
-void PopupSetting::OnTouchLogout() {
+// A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
+void PopupSetting::AskToSignOut() {
     using ProjectExtensions::Locale;
-    if (!IsOnlineOrSaysSo()) return;
+    const bool isGuest = QorVXP::ACCOUNT_TYPE() == QorVXP::AccountType::guest;
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
-    SimplePopup::Alert_YesNo(Locale("CONFIRM_LOGOUT"), onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
+    SimplePopup::Alert_YesNo(Locale(isGuest ? "CONFIRM_LOGOUT" : "SUCCESS_LOGOUT_KAKAO_RESTART_GAME"), onYes, {},
+                             Locale("CONFIRM_LOGOUT_TITLE"));
 }
 
 void PopupSetting::OnTouchUnregister() {
@@ -243,8 +228,10 @@ Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return QorVXP::singleton().LeaveAccount();  // the platform has signed it out already
     InGameItemManager::it().ClearEquippedItem();
+    const bool hadAccount = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
     QorVXP::singleton().ClearFacebookInfo();
     AppManager::GoToTitle(true);  // the stored identity goes with the preferences
+    WhoPlays::SignOut(hadAccount && leaving == ELeaving::TO_TITLE);
     if (leaving == ELeaving::FOR_GOOD) AppManager::Quit();
 }
 

@@ -1,4 +1,6 @@
 #include "account/QorVXP.h"
+#include "account/SNS.h"
+#include "account/WhoPlays.h"
 #include "app/AppManager.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
@@ -28,6 +30,7 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
@@ -77,6 +80,7 @@ void NameUserForTraceback() {
 }  // namespace
 
 Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
+    LoginUnderWay::isOpen = true;
     // A reply on the way here may have brought something of a player who has left.
     if (!LoadCachedState()) ServerModel::Instance().QorServerModel::Clear();
     ContentNetwork::Choose();
@@ -138,6 +142,7 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     }
     co_await Until([this] { return _isLoginToGameServiceServer; });
     co_await Co_CheckAccountStatus(staticsVersions);
+    LoginUnderWay::isOpen = false;
 
     ReportVisit();
     AppLogCollector::Instance().EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
@@ -149,6 +154,13 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     if (UsesTraceback()) NameUserForTraceback();
     ADsWrapper::Instance().Init();
     ADsWrapper::Instance().CheckAds();
+}
+
+// This device goes back to whoever played on it before. The platform's account leaves now, or with the next start.
+static void LeaveDeletedAccount() {
+    if (SNS::Instance()) SNS::Instance()->Logout();
+    AppManager::GoToTitle(true);
+    WhoPlays::SignOut(false);
 }
 
 // Ends only for an account in good standing.
@@ -163,16 +175,22 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
         co_await TitleWaits::Forever();
     }
     if (status == EUserStatus::UNREGISTERED) {
-        WaitForSignal stays;
+        const WaitForAnswer keeps;
         SimplePopup::Alert_YesNo(
-            Locale("ALERT_DELETE_PROGRESS_USER_DESC_V2"), [stays]() mutable { stays.Signal(); }, AppManager::Quit, {},
-            Locale("BT_CANCEL_DELETE_ACCOUNT"), Locale("BT_DELETE_ACCOUNT"), true);
-        co_await stays.Wait();
-        // Whoever was never told that their account goes has played on, and a new login throws that away. Any call
+            Locale("ALERT_DELETE_PROGRESS_USER_DESC_V2"), [tell = keeps.Receiver()] { tell(true); },
+            [tell = keeps.Receiver()] { tell(false); }, {}, Locale("BT_CANCEL_DELETE_ACCOUNT"),
+            Locale("BT_DELETE_ACCOUNT"), true);
+        co_await keeps.Wait();
+        // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
         // takes it to the server.
         const WaitForAnswer isSent;
         Server::Instance().userflag(isSent.Receiver(), false);
         co_await isSent.Wait();
+        if (!keeps.IsYes()) {
+            if (isSent.IsYes()) LeaveDeletedAccount();
+            AppManager::Quit();
+            co_await TitleWaits::Forever();
+        }
         if (!isSent.IsYes()) {
             GoToTitle();
             co_await TitleWaits::Forever();
@@ -205,7 +223,8 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
     SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), WhileThere(*this, [this] { LogInAnew(); }));
 }
 
-// Moves the account to this device and calls off its deletion. The player's files here are thrown away.
+// Moves the account to this device or, when it is here, calls off its deletion. The player's files here are thrown
+// away.
 void TitleSceneMain::LogInAnew() {
     _isLoginToGameServiceServer = false;
     _localServerDataLoaded = false;

@@ -1,5 +1,6 @@
 #include "account/QorVXP.h"
 #include "account/SNS.h"
+#include "account/WhoPlays.h"
 #include "account/settings/PopupPolicyAgree.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
@@ -16,12 +17,17 @@
 #include "engine/interface/Label.h"
 #include "engine/platform/ParloSDK.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 
 // The title's steps that settle who the player is
 
 Routine TitleSceneMain::PROC_LOGIN_VXP() {
+    if (WhoPlays::Now().link == WhoPlays::ELink::SIGNED_OUT) {
+        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("SIGNED_OUT"));
+        WhoPlays::SignOut(false);
+    }
     while (true) {
         const WaitForAnswer isKnown;
         QorVXP::singleton().Init([tell = isKnown.Receiver()](bool isSuccess, bool) { tell(isSuccess); });

@@ -9,9 +9,11 @@
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/files/JointPreferences.h"
+#include "engine/values/Text.h"
 
 // The file is a list of changes, one a line, so that a change costs one short write:
-//   checksum kind key value          kinds: i whole number, t text, d deleted
+//   checksum kind key value          kinds: i whole number, t text, d deleted; j has the lines of several as its value
 // A line that a kill cut short fails its checksum and is left out. Once most lines are outdated, the file is
 // written anew.
 namespace {
@@ -74,6 +76,10 @@ bool ReadPreferenceLine(std::string_view line, StoredPreferences& stored) {
         case 'i': stored.values[key] = WholeNumber<int>(value).value_or(0); break;
         case 't': stored.values[key] = value; break;
         case 'd': stored.values.erase(key); break;
+        case 'j':
+            for (const std::string& one : Text::Split(value, '\n'))
+                if (!one.empty()) ReadPreferenceLine(one, stored);
+            break;
         default: return false;
     }
     return true;
@@ -154,4 +160,16 @@ void Preferences::DeleteAll() {
     stored.values.clear();
     stored.broken = true;  // writes the file anew
     SavePreference(stored, "");
+}
+
+void Preferences::SetTogether(const std::vector<std::pair<std::string, PreferenceValue>>& values) {
+    StoredPreferences& stored = OpenPreferences();
+    std::string lines;
+    for (const auto& [key, value] : values) {
+        const auto found = stored.values.find(key);
+        if (found != stored.values.end() && found->second == value) continue;
+        lines += PreferenceLine(key, value);
+        stored.values[key] = value;
+    }
+    if (!lines.empty() || stored.broken) SavePreference(stored, PreferenceLine('j', "", lines));
 }

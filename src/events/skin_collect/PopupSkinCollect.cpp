@@ -42,11 +42,19 @@ const std::type_info& PopupHalloween::Detail() const { return typeid(PopupHallow
 void PopupSkinCollect::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_tab_s1_on, OBJ_tab_s2_on, BTN_info, BTN_close, BTN_tab_s1, BTN_tab_s2, TXT_remainTime, TXT_title,
-           TXT_tab_s1_off, TXT_tab_s2_off, TXT_tab_s1_on, TXT_tab_s2_on, TXT_pumpkin_count, _tableView);
-    if (!GaugeKey().empty()) FIELDS(field, IMG_clear_gage_base, IMG_clear_gage_inner, TXT_allclear, RT_gage);
+           TXT_tab_s1_off, TXT_tab_s2_off, TXT_tab_s1_on, TXT_tab_s2_on, TXT_pumpkin_count, TXT_allclear, _tableView);
+    if (!GaugeKey().empty()) FIELDS(field, IMG_clear_gage_base, IMG_clear_gage_inner, RT_gage);
 }
 
 // Opening
+
+// From the second year on many do: nobody shall collect in vain.
+static bool OwnsAll(const EventHelper::SkinCollect& event) {
+    for (const int town : {1, 2})
+        for (const auto& skin : event.SkinsOf(town))
+            if (!EventHelper::SkinCollect::HasSkin(*skin)) return false;
+    return true;
+}
 
 void PopupSkinCollect::PrevOpen() {
     QorPopup::PrevOpen();
@@ -56,7 +64,8 @@ void PopupSkinCollect::PrevOpen() {
          {std::pair(TXT_tab_s1_off, "WORLD_NAME_1"), std::pair(TXT_tab_s1_on, "WORLD_NAME_1"),
           std::pair(TXT_tab_s2_off, "WORLD_NAME_2"), std::pair(TXT_tab_s2_on, "WORLD_NAME_2")})
         label->SetText(Locale(key));
-    if (TXT_allclear) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
+    if (OwnsAll(Event())) TXT_allclear->SetText(Locale("FEAST_OWNS_ALL"));
+    else if (!GaugeKey().empty()) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
 
     e = Event().RoundToShow();
     if (!e) return;

@@ -13,6 +13,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "events/shared/races/RaceResult.h"
 #include "events/shared/races/RewardClaim.h"
 #include "events/taco_racing/PopupTacoRacingDetail.h"
 #include "events/taco_racing/TacoRacing.h"
@@ -34,8 +35,8 @@ static constexpr float SHUTTER_SPEED = 3;         // openings a second
 
 void PopupTacoRacing::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_detail, BTN_goStage, BTN_getReward, TXT_getReward, TXT_remainTime, RT_shutter, m_spine,
-           flowerParticle, _tableView);
+    FIELDS(field, BTN_close, BTN_detail, BTN_goStage, BTN_getReward, TXT_getReward, TXT_remainTime, TXT_detail,
+           RT_shutter, m_spine, flowerParticle, _tableView);
 }
 
 void PopupTacoRacing::PrevOpen() {
@@ -76,6 +77,7 @@ Routine PopupTacoRacing::Co_Timer() {
 void PopupTacoRacing::ChangePhase(E_PHASE phase) {
     BTN_goStage->gameObject->SetActive(phase == E_PHASE::playing);
     BTN_getReward->gameObject->SetActive(phase == E_PHASE::reward);
+    if (phase == E_PHASE::reward) RaceResult::ShowOn(*TXT_detail, TacoRacing::It());
     if (phase != E_PHASE::end) return;
     TXT_remainTime->SetText(Locale("POPUP_TACO_RACE_END_DATE_3"));
     TacoRacing::It().ResetPushCache();

@@ -58,7 +58,7 @@ private:
     void SetBlocked(bool isBlocked);
 
     Ref<Button> BTN_close, BTN_detail, BTN_goStage, BTN_getReward;
-    Ref<Label> TXT_getReward, TXT_remainTime;
+    Ref<Label> TXT_getReward, TXT_remainTime, TXT_detail;
     Ref<RectTransform> RT_shutter;
     Ref<Skeleton> m_spine;
     Ref<ParticleSystem> flowerParticle;

@@ -247,15 +247,22 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {
-            const bool isRunning = IsActive();
             WaitForSignal answered;
             Refresh(season.subevent_id, answered);
             co_await answered.Wait();
-            const bool isShown = isRunning || ServerModel::Instance().tube_info;
-            if (const auto map = WorldMapUI()) map->CheckEveryoneTube(isShown, isShown ? &season : nullptr);
+            if (const auto map = WorldMapUI()) ShowButton(*map);
         }
     }
     InGameStarter::SetTube(false);
+}
+
+void EveryoneTube::DressMap(::WorldMapUI& bars, UIBanner&) { ShowButton(bars); }
+
+// While a season runs, and until its result has been seen.
+void EveryoneTube::ShowButton(::WorldMapUI& bars) {
+    const Rounds seasons = Get(false, false);
+    const bool isShown = IsActive() || (!seasons.empty() && ServerModel::Instance().tube_info);
+    bars.CheckEveryoneTube(isShown, isShown ? seasons.front().get() : nullptr);
 }
 
 // Timed goods of a run begin to count at once, so they come first.

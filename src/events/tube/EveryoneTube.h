@@ -60,6 +60,7 @@ public:
     bool WorldMapKickCondition_IntermediateReward() const override;  // back from a run
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // with the button that leads to it
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
     // A run ends with a failure or an exit.
@@ -71,6 +72,7 @@ public:
 private:
     static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
+    void ShowButton(::WorldMapUI& bars);
     void ShowIntermediateReward(const ServerStatics::PermanentEvent& season);
 };
 

@@ -7,6 +7,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
 #include "device/adverts/ADsWrapper.h"
+#include "engine/Time.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -117,6 +118,7 @@ void PrefabCashShopSmallPanel::ShowAds() {
 
 void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
     CashShopPanelBase::OnButtonEvent(button);
+    if (Time::scene < _newFaceUntil) return;
     if (&button == BTN_buyCashPack.Get() || &button == BTN_buyItemPack.Get()) return Purchase();
     if (&button == BTN_GetFreeCash.Get()) return GetFreeCash();
     if (&button == BTN_watchAds.Get() && PanelType == EPanelType::ADS)
@@ -155,12 +157,14 @@ void PrefabCashShopSmallPanel::ChangePanelTo(EPanelType inNextType) {
 // The card turns over, and shows its other face from the moment when it is seen edge-on.
 Routine PrefabCashShopSmallPanel::Co_ChangePanel(EPanelType next) {
     constexpr double UNTIL_EDGE_ON = 0.4, UNTIL_TURNED = 0.5, AFTERGLOW = 0.7;  // seconds
+    constexpr double WITHOUT_TAPS = 1;
     _isTouchable = false;
     PanelType = next;
     LockScrolling(true);
     _openPanelAnimator->Play("PrefabCashShopSmallPanel_Open");
     co_await Seconds(UNTIL_EDGE_ON);
     ShowView(next);
+    _newFaceUntil = Time::scene + WITHOUT_TAPS;
     co_await Seconds(UNTIL_TURNED);
     LockScrolling(false);
     co_await Seconds(AFTERGLOW);

@@ -43,5 +43,6 @@ private:
     Ref<Animator> _openPanelAnimator;
     Ref<Skeleton> _cashPackSpine, _adsSpine, _freeCashSpine;
 
+    double _newFaceUntil = 0;  // by Time::scene; a tap was meant for the old one
     bool _isTouchable = true;  // not while free coins are asked for, nor while it turns
 };

@@ -49,6 +49,11 @@ void InGameSettingPanel::SetTouchable(bool touchable) {
     _popupOpened = false;  // a clear takes the question away without an answer
 }
 
+void InGameSettingPanel::Update() {
+    const bool isOpen = InGameItemManager::it().ActiveItem() < 1;
+    if (_btnSetting->interactable != isOpen) _btnSetting->interactable = isOpen;
+}
+
 void InGameSettingPanel::OnButtonEvent(Button& button) {
     if (_btnSetting == &button) return OnSettingBtnClicked();
     if (!_panelOpened) return;  // the others can still be hit while they fold away

@@ -26,6 +26,7 @@ public:
     void OnEffectBtnClicked();
     void OnEndBtnClicked();  // asks the player, and gives the stage up if they want to
 
+    void Update() override;  // the gear rests while a hammer is armed
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 

@@ -53,10 +53,10 @@ protected:
         Touch("IV_BTN_Ok");
     }
 
-    static void SignInAsRobin() {
+    static void SignInAsRobin(const std::string& account = "btnGMail") {
         PretendSignIn::Install();
         Touch(GEAR);
-        Touch("btnGMail");
+        Touch(account);
         TellBirthday();
         Wait(3);
         Picture("chooser");
@@ -76,6 +76,8 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     for (const char* button : {"BTN_Logout", "BTN_yes", "BTN_close"}) Touch(button);  // declines the retry
     EXPECT_EQ(QorVXP::SERVER_PID(), player);
     for (const char* button : {"BTN_Logout", "BTN_yes"}) Touch(button);
+    ASSERT_TRUE(Reaches("Title"));
+    Touch("BTN_confirm");  // says where the account can be chosen again
     ASSERT_TRUE(Reaches("Intro")) << Sight::Describe();
     EXPECT_NE(QorVXP::SERVER_PID(), player);
 
@@ -92,6 +94,37 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     EXPECT_EQ(LastArguments("register/un").Get("platform_id"), player);
     EXPECT_TRUE(ParloSDK::LastParameters(ParloSDK::ParloAPI::UNREGISTER));
     EXPECT_EQ(QorVXP::SERVER_PID(), "");
+}
+
+// Their friends are reported at each start, which a device that isn't theirs yet can't do.
+TEST_F(AnAccount, WithFriendsPlaysOnTwoDevicesInTurns) {
+    const std::string phone = Files::SaveFolder(), tablet = Files::TemporaryFolder() + "/tablet";
+    const auto takesThePlayerHere = [](const std::string& player) {
+        Touch("BTN_confirm");
+        ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();
+        Wait(3);
+        EXPECT_EQ(Sight::TopPopup(), "") << Sight::Describe();
+        EXPECT_EQ(QorVXP::SERVER_PID(), player);
+        EXPECT_EQ(ServerModel::Instance().currentStage(), 5);
+        EXPECT_GT(ServerModel::Instance().friend_set.Count(), 0);
+        Later(TimeSpan::FromHours(2));
+    };
+    OpenWindow();
+    StartOnTheMap(5);
+    const std::string player = QorVXP::SERVER_PID();
+    SignInAsRobin("btnFacebook");
+
+    Files::UseSaveFolder(tablet);
+    StartOnTheMap(4);
+    SignInAsRobin("btnFacebook");
+    takesThePlayerHere(player);
+    for (const std::string& device : {phone, tablet}) {
+        SCOPED_TRACE(device);
+        Files::UseSaveFolder(device);
+        Launch();
+        PretendSignIn::Install();
+        takesThePlayerHere(player);
+    }
 }
 
 TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextStart) {

@@ -317,25 +317,28 @@ TEST_F(Settings, ACancelledOrUnansweredSignInLeavesAGuestWhoCanGoOn) {
     EXPECT_THAT(NewCalls(), IsEmpty());
 }
 
-// A tap on the linked account disconnects it. One on another kind signs out first, and is cancelled here.
-class LosingTheAccount : public Settings, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(ByATapOn, LosingTheAccount, testing::Values("btnGMail", "btnParlo"));
-
-TEST_P(LosingTheAccount, UploadsTheProgressBeforeItIsDeleted) {
+// A tap on the linked account signs out. One on another kind only looks for another account, and is cancelled here.
+TEST_F(Settings, OnlyATapOnTheLinkedAccountSignsOutAndUploadsTheProgressFirst) {
     Open();
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
     Touch("btnGMail");
     Wait(1);
     AnswerPolicy(true);
     Press("BTN_confirm");
-    ASSERT_TRUE(IsOn("btnGMail"));
-
-    const std::string user = ServerModel::Instance().user_id();
+    const std::string player = QorVXP::SERVER_PID(), user = ServerModel::Instance().user_id();
     CancelSignIns();
-    Touch(GetParam());
+    Touch("btnParlo");
     Wait(1);
+    Press("BTN_confirm");
+    EXPECT_TRUE(IsOn("btnGMail"));
+    EXPECT_EQ(QorVXP::SERVER_PID(), player);
+
     Server::Instance().userflag_update({}, "UNSENT", "True", false);
-    Touch("BTN_confirm");
+    Touch("btnGMail");
+    Press("BTN_no");
+    EXPECT_TRUE(IsOn("btnGMail"));
+    Touch("btnGMail");
+    Press("BTN_yes");
     ASSERT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
     EXPECT_EQ(LastArguments("offline/validate/log").Get("user_id"), user);
     EXPECT_THAT(LastArguments("offline/validate/log").Get("data"), testing::HasSubstr("UNSENT"));

@@ -458,8 +458,11 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
     EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
     Wait(1);
     Picture("deletion");
+    Order("offline/validate/log", {Fault::DROP});
     Press("BTN_no");
-    EXPECT_TRUE(Application::IsQuitting());
+    NextPopup();
+    Press("BTN_close");  // nothing is forgotten that the server hasn't heard
+    EXPECT_TRUE(WaitUntil(Application::IsQuitting, 2));
 
     Launch();
     NextPopup();

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Headless.h"
+#include "engine/files/JointPreferences.h"
 #include "engine/files/Preferences.h"
 
 class FilesTest : public Headless {
@@ -122,12 +123,15 @@ TEST_F(PreferencesTest, KeepValuesOverARestart) {
     Preferences::SetInt("whole", -7);
     Preferences::SetText(odd, odd);
     Preferences::SetText("empty", "");
+    Preferences::SetTogether({{"first", 8}, {odd + odd, odd}});
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
     Restart();
     EXPECT_EQ(Preferences::GetInt("whole"), -7);
     EXPECT_EQ(Preferences::GetText(odd), odd);
     EXPECT_EQ(Preferences::GetText("empty", "other"), "");
+    EXPECT_EQ(Preferences::GetInt("first"), 8);
+    EXPECT_EQ(Preferences::GetText(odd + odd), odd);
     EXPECT_EQ(Preferences::GetText("whole", "other"), "other");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetInt("gone", 5), 5);
@@ -139,7 +143,7 @@ TEST_F(PreferencesTest, KeepValuesOverARestart) {
 
 TEST_F(PreferencesTest, SurviveAKillInTheMiddleOfAWrite) {
     Preferences::SetInt("a", 1);
-    Preferences::SetInt("b", 2);
+    Preferences::SetTogether({{"b", 2}, {"with b", "text"}});
     const std::string path = folder + "/preferences";
     const std::string whole = *Files::Read(path);
     for (std::size_t cut = whole.find('\n') + 1; cut < whole.size(); ++cut) {
@@ -147,6 +151,7 @@ TEST_F(PreferencesTest, SurviveAKillInTheMiddleOfAWrite) {
         Restart();
         EXPECT_EQ(Preferences::GetInt("a"), 1);
         EXPECT_EQ(Preferences::GetInt("b"), 0);
+        EXPECT_FALSE(Preferences::Has("with b"));
         Preferences::SetInt("c", 3);
         Restart();
         EXPECT_EQ(Preferences::GetInt("a"), 1);

@@ -4,7 +4,7 @@
 #include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
 
-// What the shops and the letter box say when something didn't go as the player meant.
+// What is said when something didn't go as the player meant, in the shops, the letter box and with accounts.
 
 namespace {
 
@@ -18,6 +18,8 @@ void TellOfLateOrders() {
     orders.Tell();
 }
 
+void AskToSignOut() { SimplePopup::Alert_YesNo("SUCCESS_LOGOUT_KAKAO_RESTART_GAME", {}, {}, "CONFIRM_LOGOUT_TITLE"); }
+
 const bool hasNotices = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupSimple>("late_orders", TellOfLateOrders),
@@ -29,6 +31,11 @@ const bool hasNotices = Exhibit::Add(
                     Notice("gift_expired", "INBOX_GIFT_EXPIRED", ""),
                     Notice("box_open", "POPUP_KAKAO_MSG_ALLOW_CONTENT", "POPUP_KAKAO_MSG_ALLOW_TITLE"),
                     Notice("box_stuck", "POPUP_KAKAO_MSG_DENY_CONTENT", "POPUP_KAKAO_MSG_DENY_TITLE"),
+                    Notice("account_has_game", "ACCOUNT_LINKED", "POPUP_TITLE_COMMON_NOTICE"),
+                    Notice("both_have_games", "ACCOUNT_LINKED_BESIDE_ANOTHER", "POPUP_TITLE_COMMON_NOTICE"),
+                    Notice("add_facebook", "POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT", ""),
+                    Notice("signed_out", "SIGNED_OUT", ""),
+                    Exhibit::Popup<PopupSimple>("sign_out", AskToSignOut),
                 });
 
 }  // namespace

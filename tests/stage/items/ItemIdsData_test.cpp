@@ -37,7 +37,7 @@ TEST_F(Rewards, AreShown) {
                           {"3:3021:2", "Play-On Ticket x2", "ch_3021", 0, GameStart},
                           {"3:20002:1", "Endless Hearts 120 min", "ch_20001", 120, Heart},
                           {"3:20005:1", " x1", "ch_20001", 0, Heart},
-                          {"3:50001:1", "Double Event Points 30 min", "", 30, GameStart},
+                          {"3:50001:1", "Double Shells and Pumpkins 30 min", "", 30, GameStart},
                           {"4:3001:1", " x1", "", 0, GameStart}}) {
         SCOPED_TRACE(c.text);
         const ItemIdsData reward(c.text);

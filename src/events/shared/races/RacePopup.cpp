@@ -6,6 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/values/Fields.h"
 #include "events/shared/races/RaceLeaders.h"
+#include "events/shared/races/RaceResult.h"
 #include "events/shared/races/RaceRow.h"
 #include "events/shared/races/RaceTableView.h"
 #include "events/shared/races/RewardClaim.h"
@@ -19,7 +20,8 @@ using ProjectExtensions::Locale;
 
 void RacePopup::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_block, BTN_close, BTN_info, BTN_gameStart, TXT_remainTime, TXT_gameStart, tableView, leaders);
+    FIELDS(field, OBJ_block, BTN_close, BTN_info, BTN_gameStart, TXT_remainTime, TXT_gameStart, TXT_detail, tableView,
+           leaders);
 }
 
 void RacePopup::PrevOpen() {
@@ -58,8 +60,10 @@ Routine RacePopup::Co_Timer() {
 void RacePopup::ChangePhase(E_PHASE phase) {
     curPhase = phase;
     if (phase == E_PHASE::playing) TXT_gameStart->SetText(Locale(TextKeys().goToStage));
-    if (phase == E_PHASE::reward)
+    if (phase == E_PHASE::reward) {
         TXT_gameStart->SetText(Locale(Race().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
+        RaceResult::ShowOn(*TXT_detail, Race());
+    }
     if (phase != E_PHASE::end) return;
     Race().ResetPushCache();
     TXT_gameStart->SetText(Locale("BT_CLOSE"));

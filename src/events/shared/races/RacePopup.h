@@ -67,7 +67,7 @@ private:
 
     Ref<GameObject> OBJ_block;  // keeps touches away while players move
     Ref<Button> BTN_close, BTN_info, BTN_gameStart;
-    Ref<Label> TXT_remainTime, TXT_gameStart;
+    Ref<Label> TXT_remainTime, TXT_gameStart, TXT_detail;
     CoroutineStarter _timer;
     NextStage _nextStage;
     bool isClickable = false;  // all players have their places

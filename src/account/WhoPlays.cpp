@@ -1,0 +1,75 @@
+#include "account/WhoPlays.h"
+
+#include "engine/files/JointPreferences.h"
+#include "engine/files/Preferences.h"
+
+// Players' devices know these keys.
+static constexpr const char* PLAYER = "SERVER_PID";
+static constexpr const char* NEXT_PLAYER = "NEXT_SERVER_PID";
+static constexpr const char* MEMBER = "PARLO_MEMBER_NO";
+static constexpr const char* ACCOUNT = "ACCOUNT_TYPE";
+static constexpr const char* FACEBOOK_ID = "FACEBOOK_ID";
+static constexpr const char* FACEBOOK_NAME = "FACEBOOK_NAME";
+static constexpr const char* FACEBOOK_PICTURE = "FACEBOOK_PICTURE";
+static constexpr const char* LINK = "ACCOUNT_LINK";
+static constexpr const char* OWN_MEMBER = "ACCOUNT_LINK_OWN_MEMBER";
+static constexpr const char* OWN_ACCOUNT = "ACCOUNT_LINK_OWN_TYPE";
+
+WhoPlays WhoPlays::Now() {
+    using Preferences::GetInt, Preferences::GetText;
+    return {.player = GetText(PLAYER),
+            .nextPlayer = GetText(NEXT_PLAYER),
+            .member = GetText(MEMBER),
+            .account = AccountType(GetInt(ACCOUNT)),
+            .facebookId = GetText(FACEBOOK_ID),
+            .facebookName = GetText(FACEBOOK_NAME),
+            .facebookPicture = GetText(FACEBOOK_PICTURE),
+            .link = ELink(GetInt(LINK)),
+            .ownMember = GetText(OWN_MEMBER),
+            .ownAccount = AccountType(GetInt(OWN_ACCOUNT))};
+}
+
+void WhoPlays::Store() const {
+    Preferences::SetTogether({{PLAYER, player},
+                              {NEXT_PLAYER, nextPlayer},
+                              {MEMBER, member},
+                              {ACCOUNT, int(account)},
+                              {FACEBOOK_ID, facebookId},
+                              {FACEBOOK_NAME, facebookName},
+                              {FACEBOOK_PICTURE, facebookPicture},
+                              {LINK, int(link)},
+                              {OWN_MEMBER, ownMember},
+                              {OWN_ACCOUNT, int(ownAccount)}});
+}
+
+void WhoPlays::AskForAccount() {
+    WhoPlays who = Now();
+    if (who.link != ELink::SETTLED) return;  // the one that was settled last is still theirs
+    who.link = ELink::ASKED;
+    who.ownMember = who.member;
+    who.ownAccount = who.account;
+    who.Store();
+}
+
+void WhoPlays::Settle() { BecomePlayer(Now().player); }
+
+void WhoPlays::BecomePlayer(const std::string& player) {
+    WhoPlays who = Now();
+    who.player = player;
+    who.nextPlayer = "";
+    who.link = ELink::SETTLED;
+    who.ownMember = "";
+    who.ownAccount = AccountType::guest;
+    who.Store();
+}
+
+void WhoPlays::LeaveAccount() {
+    const WhoPlays who = Now();
+    WhoPlays{.player = who.player, .link = ELink::ASKED}.Store();
+}
+
+void WhoPlays::SignOut(bool hadAccount) { WhoPlays{.link = hadAccount ? ELink::SIGNED_OUT : ELink::ASKED}.Store(); }
+
+bool WhoPlays::IsStrangersAccount() const {
+    return link != ELink::SETTLED && account != AccountType::guest && member != ownMember;
+}

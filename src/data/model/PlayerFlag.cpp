@@ -1,0 +1,7 @@
+#include "data/model/PlayerFlag.h"
+
+#include "server/offline/OfflineValidationDataManager.h"
+
+void UserFlagExtension::Write(const std::string& key, const std::string& value) {
+    OfflineValidationDataManager::Instance().SetUserFlag(key, value, true);
+}

@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <regex>
+#include <set>
+
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
+
+// rules.txt shows for each type of block all rules that hold for it, so that a change of one rule, or a new obstacle,
+// shows as a whole in its diff. `RULES=keep ./test puzzle/blocks` writes it anew.
+namespace {
+
+using namespace EBlockTypeUtil;
+
+constexpr const char *SHOWN = "tests/puzzle/blocks/rules.txt", *HEADER = "src/puzzle/blocks/EBlockType.h";
+
+struct NamedRule {
+    const char* name;
+    const BlockRule& rule;
+};
+struct Group {
+    const char* title;
+    std::vector<NamedRule> rules;
+};
+
+#define RULE(name) \
+    { #name, name }
+const std::vector<Group> GROUPS = {
+    {"Families",
+     {RULE(IsBabyBlock), RULE(IsWoodBlock), RULE(IsBushBlock), RULE(IsDroneBlock), RULE(IsBlenderBlock),
+      RULE(IsJellyBlock), RULE(IsCandyBlock), RULE(IsCupCakeBlock), RULE(IsRCSenderBlock), RULE(IsRCReceiverBlock),
+      RULE(IsDeliveryBox), RULE(IsHoneyBlock), RULE(IsPaintBucketBlock), RULE(IsBookBlock), RULE(IsIceBox),
+      RULE(IsSpecialItemBlock), RULE(IsSpecialEventBlock)}},
+    {"How it moves",
+     {RULE(IsSlidableBlock), RULE(IsSwappableType), RULE(IsMatchableType), RULE(IsShufflableType),
+      RULE(IsSlidableDelayedRemovingBlock), RULE(IsSliadableBlockHavingLayer), RULE(ModifyZPosMovingEachTile)}},
+    {"What hits it",
+     {RULE(IsRemovableByAroundMatch),      RULE(TensionRequiredOnAroundMatch), RULE(HasTensionBySpecialBlock),
+      RULE(IsGettingAttackByRainbowMatch), RULE(IsMatchableWithRainbow),       RULE(IsRainbowMatchWithRandomBlock),
+      RULE(IsRemovalbleByOneShot),         RULE(IsBlockHavingLayer),           RULE(IsNotRemovableType),
+      RULE(IsRemovableBySpecialBlock),     RULE(IsRemovableByRobotCleaner),    RULE(IsRemovableByAxItem),
+      RULE(IsRemovableByChildBlock),       RULE(IsChildBlockRemovedByParent),  RULE(IsTramRemovableBlockType),
+      RULE(IsAttackableByCrossBlock),      RULE(IsCrossBlockTrackingTarget),   RULE(IsAttackableByHoneyBeeBlock),
+      RULE(IsJellyAttackableType),         RULE(IsPoppingBlockTarget),         RULE(IsToasterBreadTarget),
+      RULE(IsAbleToBeLockedByShield),      RULE(IsAttackableBoardTile),        RULE(CanChangeToSeaTile)}},
+    {"How it looks",
+     {RULE(IsOverSizeBlock), RULE(IsMultiTileObject), RULE(IsTensionable), RULE(HasCutionAnimation),
+      RULE(IgnoreCutionAnimationInCreation), RULE(HasSlideAnimation), RULE(HasSliceBlockImage)}},
+    {"The goal it counts for",
+     {RULE(IsMissionType), RULE(IsLazyMissionType), RULE(IsFlickeringMissionBlock), RULE(IsBlockFlyingToMissionUI),
+      RULE(IsBlockHavingMaxCount)}},
+    {"For the stage editor",
+     {RULE(IsBlockToChangeLayerByNumberKey), RULE(IsValidDeliveryBoxItemType), RULE(IsValidIceBoxItemType)}},
+};
+#undef RULE
+
+std::string Facts(int type) {
+    std::string text;
+    for (const Group& group : GROUPS) {
+        std::string names;
+        for (const NamedRule& named : group.rules)
+            if (named.rule(type)) names += std::string(" ") + named.name;
+        if (!names.empty()) text += std::string("  ") + group.title + ":" + names + "\n";
+    }
+    return text + Text::Format("  Struck first by others: {0}\n", CrossBlockTargetPriority::GetPriority(type));
+}
+
+// Neighbours for which the same holds share a paragraph.
+std::string AllTypes() {
+    std::string text, last;
+    int first = 0;
+    for (int type = 0; type <= EBlockType::EMPTY_BLOCK + 1; ++type) {
+        const std::string facts = type > EBlockType::EMPTY_BLOCK ? "" : Facts(type);
+        if (facts == last) continue;
+        if (!last.empty())
+            text +=
+                (first == type - 1 ? std::to_string(first) : Text::Format("{0} to {1}", first, type - 1)) + "\n" + last;
+        first = type;
+        last = facts;
+    }
+    return text;
+}
+
+}  // namespace
+
+TEST(BlockRules, AreThoseThatAreWrittenDown) {
+    const std::string rules = AllTypes();
+    if (const char* wish = std::getenv("RULES"); wish && wish == std::string_view("keep")) Files::Write(SHOWN, rules);
+    else EXPECT_EQ(Files::Read(SHOWN).value_or(""), rules) << "RULES=keep ./test puzzle/blocks writes it anew";
+
+    // Each rule of the header is shown.
+    std::set<std::string> shown;
+    for (const Group& group : GROUPS)
+        for (const NamedRule& named : group.rules) shown.insert(named.name);
+    const std::string header = Files::Read(HEADER).value();
+    const std::regex declaration("extern const BlockRule ([^;]+);"), name("\\w+");
+    for (std::sregex_iterator rules(header.begin(), header.end(), declaration), end; rules != end; ++rules) {
+        const std::string names = rules->str(1);
+        for (std::sregex_iterator each(names.begin(), names.end(), name); each != end; ++each)
+            EXPECT_TRUE(shown.contains(each->str())) << each->str() << " is missing in GROUPS";
+    }
+}
