@@ -19,6 +19,7 @@
 #include "events/EventHelper.h"
 #include "events/EventInvitation.h"
 #include "server/Server.h"
+#include "stage/records/Attempt.h"
 #include "storage/LocalDataManager.h"
 #include "tools/TestManager.h"
 #include "world/WorldMapManager.h"
@@ -66,6 +67,12 @@ bool EventBase::IsSettled(int round) const { return std::ranges::count(_settled,
 void EventBase::NoteAnswer(int round) {
     const auto row = std::ranges::find(PreCheckedEvents, round, &ServerStatics::PermanentEvent::subevent_id);
     if (row != PreCheckedEvents.end() && (*row)->GetLeftTime() < TimeSpan()) _settled.push_back(round);
+}
+
+std::optional<int> EventBase::RoundOfStage(bool isClearTime) const {
+    if (Attempt::IsOn()) return Attempt::RoundOf(EventId());
+    const Rounds rounds = RoundsForStages(isClearTime);
+    return rounds.empty() ? std::nullopt : std::optional(rounds.front()->subevent_id);
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOutOrEndTime) const {

@@ -61,6 +61,10 @@ public:
     mutable PermanentEventExtension::Runs PreCheckedEvents;
     Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now
     bool IsActive() const override { return !Get(true, false).empty(); }
+
+    // A stage counts for the first of these that were open when it began, also if that is over at its end.
+    virtual Rounds RoundsForStages(bool isClearTime = false) const { return Get(true, isClearTime); }
+    std::optional<int> RoundOfStage(bool isClearTime = false) const;  // its number; outside of stages the present one's
     // A copy of the first of them, for whoever shows it: the schedule may be read anew meanwhile. Null for none.
     std::shared_ptr<ServerStatics::PermanentEvent> RoundToShow(bool uiOutOrEndTime = true) const;
     int GetUnclassifiedEventHurdleLevel() const;
@@ -81,8 +85,10 @@ public:
     void ConfirmRewardPopup(int raceId, bool isFinalOrSubReward);
     void ClearRewardPopup();
 
-    // When a stage ends, each adds its calls to the batch.
-    virtual void UpdateClear(Json& /*outJson*/, bool /*afterUpdated*/) {}
+    // When a stage ends, each adds its calls to the batch. A clear is booked as soon as the goals are met, and what the
+    // last moves bring on top at their end. What they give back is shown beside Tobble, and nothing else.
+    virtual std::optional<ClearReward> UpdateClear(Json& /*outJson*/, bool /*afterUpdated*/) { return std::nullopt; }
+    virtual std::optional<ClearReward> UpdateLastMoves(Json& /*outJson*/) { return std::nullopt; }
     virtual void UpdateFail(Json& /*outJson*/, bool /*skipFailBonus*/) {}
     virtual void UpdateExit(Json& /*outJson*/) {}
 

@@ -34,6 +34,7 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalRewards.h"
 
@@ -200,7 +201,14 @@ using OneChange = OfflineValidationDataManager::OneChange;
 
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated) {
     const OneChange change(false);
-    for (EventBase* event : EventInstances()) event->UpdateClear(jsonCalls, afterUpdated);
+    for (EventBase* event : EventInstances())
+        InGameDataManager::it().AddClearReward(event->EventId(), event->UpdateClear(jsonCalls, afterUpdated));
+}
+
+void UpdateLastMovesBatch(Json& jsonCalls) {
+    const OneChange change(false);
+    for (EventBase* event : EventInstances())
+        InGameDataManager::it().AddClearReward(event->EventId(), event->UpdateLastMoves(jsonCalls));
 }
 
 void UpdateFailBatch(Json& jsonCalls) {

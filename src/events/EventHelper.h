@@ -47,6 +47,7 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc);
 
 // The events add their own calls to those with which a stage ends.
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated);
+void UpdateLastMovesBatch(Json& jsonCalls);
 void UpdateFailBatch(Json& jsonCalls);
 void UpdateExitBatch(Json& jsonCalls);
 

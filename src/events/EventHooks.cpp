@@ -11,7 +11,6 @@
 namespace EventHelper {
 
 void EventHooks::SendUnsent() {}
-void EventHooks::OnUnreportedClear() {}
 void EventHooks::AddPullCalls(Json&) {}
 Routine EventHooks::Co_Pull() { co_return; }
 
@@ -62,7 +61,6 @@ int EventHooks::BoosterCount(int, int usual) const { return usual; }
 void EventHooks::AddToStageRecord(Json&) const {}
 
 int EventHooks::CashAtClear(int cash) const { return cash; }
-std::optional<ClearReward> EventHooks::RewardAtClear() const { return std::nullopt; }
 const char* EventHooks::TobbleAtClear() const { return nullptr; }
 Routine EventHooks::Co_CelebrateClear(Ref<InGameClearEffect>) { co_return; }
 bool EventHooks::WarnBeforeLeaving(PopupInGameExit&) { return false; }

@@ -35,7 +35,6 @@ class EventHooks : public Object, public IEventBase {
 public:
     // At the title
     virtual void SendUnsent();               // what the last run could not
-    virtual void OnUnreportedClear();        // a stage was won, and the last run could not book it any more
     virtual void AddPullCalls(Json& calls);  // that fetch what the event shows
     virtual Routine Co_Pull();               // after them, what takes calls of its own; the title waits
 
@@ -93,7 +92,6 @@ public:
 
     // When it ends
     virtual int CashAtClear(int cash) const;                          // of the coins from the bonus phase
-    virtual std::optional<ClearReward> RewardAtClear() const;         // shown beside Tobble
     virtual const char* TobbleAtClear() const;                        // a template in place of him; null for himself
     virtual Routine Co_CelebrateClear(Ref<InGameClearEffect> scene);  // once the coins have flown; it waits
     virtual bool WarnBeforeLeaving(PopupInGameExit& popup);           // true: it has taken the place of the goals

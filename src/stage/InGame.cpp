@@ -30,9 +30,9 @@
 #include "stage/LayerHandler.h"
 #include "stage/display/InGameUI.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/records/InGameSupporterManager.h"
-#include "stage/records/StageAttempt.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -152,7 +152,7 @@ void InGame::DisplayInitialMotions() {
 
 void InGame::CheckTutorial() {
     if (LeavingAlert::isOpen) return;  // the attempt doesn't become playable any more
-    StageAttempt::OnPlayable();
+    Attempt::OnPlayable();
     InGameController::Instance().Touch()->SetIsTouchable(true);
     const InGameTutoManager& tutorial = InGameTutoManager::it();
     if (tutorial.TutoPreloaded() && tutorial.IsTutorialBeginningAtFirst()) ShowTutorial();

@@ -9,6 +9,7 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
@@ -59,6 +60,7 @@ void InGameMissionFinisher::FailGame(bool keepPlayable, std::function<void()> on
     _failController->FailGame(keepPlayable, [onKeepPlaying = std::move(onKeepPlaying)] {
         Flow()->SetCurrentStatus(EInGameFlowState::NORMAL);
         if (onKeepPlaying) onKeepPlaying();
+        InGameController::Instance().MissionChecker()->TakeUpAgain();
     });
 }
 

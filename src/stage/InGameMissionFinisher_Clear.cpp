@@ -8,12 +8,12 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
+#include "data/statics/service/OfflineAction.h"
 #include "data/statics/world/Mission.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
@@ -30,6 +30,7 @@
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
@@ -38,6 +39,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/effects/InGameItemEffector.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
@@ -51,13 +53,9 @@ static constexpr int DEFAULT_RANKING_POINT = 10;
 
 static const Ref<EffectLayer>& Effects() { return LayerManager::it().EffectLayer(); }
 
-static bool HasAllHearts() { return ServerModel::Instance().heartSimulator->IsFull(); }
-
-InGameMissionFinisher_Clear::InGameMissionFinisher_Clear(InGameMissionFinisher& finisher)
-    : _finisher(finisher), _heartFull(!GameConfig::IsTester() && HasAllHearts()) {}
-
 void InGameMissionFinisher_Clear::ClearGame() {
     if (GameConfig::INGAME_MAP_EDITOR) return;
+    BookClear();
     InGameItemManager::it().SetUsable(false);
     InGameDataManager::it().SetRemainTurnOnClear();
     WorldMapScriptEventManager::RemoveEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::STAGE_FAILED);
@@ -104,84 +102,127 @@ void InGameMissionFinisher_Clear::OnFlowLastpangEnded() {
     if (raised != cash) Effects()->DisplayBonusCash(raised - cash, ServerStatics::LocaleUrl::GetText("TITLE_BONUS"));
 }
 
-void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
-    if (GameConfig::INGAME_TESTER) return ClearStageOnTester(isSkipped);
-    if (!InGameStarter::IsHighLevel()) AnalyticsManager::Level_N_Clear(MissionManager::it().TrimmedStageId());
-    InGameDataManager::it().OnStageCleared();
-    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(),
-                                               Effects()->GetLastPangCollectedCashCount());
-    const OfflineValidationDataManager::OneChange change;  // with the calls that are kept
-    ClearStage_Recursively(GetClearServerData(), isSkipped);
+// When the goals are met
+
+static constexpr int SURE_CASH = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
+
+static void BookStage(int stage, int cash) {
+    Server& server = Server::Instance();
+    const Json attributes = Json::Object().Set("cash", std::to_string(cash)).Set("star_cnt", "1");
+    server.stage_attr_set({}, stage, attributes, true);
+    server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true);
+    server.stage_reward_clear({}, stage, "normal", !Attempt::IsHeartDue(), true);
 }
 
-Json InGameMissionFinisher_Clear::GetClearServerData() {
-    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
-    const bool notOfferHeartReward = ServerModel::Instance().AreHeartsEndless() || (!_heartFull && HasAllHearts());
-    Json calls = Json::Array();
-    if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
-    else AddStageCalls(calls, notOfferHeartReward);
-
-    AnalyticsManager::EarnVirtualCurrency(Effects()->GetLastPangCollectedCashCount());
-    InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);
-    InGameMissionFinisher::RequestUsedAxItemCall();
-    if (InGameDataManager::it().UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));
-    EventHelper::UpdateClearBatch(calls, true);
-    return calls;
+// A level of the ranking lies in a flag until the server has it: "season_points_level_cash_noHeart".
+static void NoteLevel(int level, int cash) {
+    const std::string backup =
+        Text::Format("{0}_{1}_{2}_{3}_{4}", ServerModel::Instance().highLevelSeason,
+                     InGameMissionFinisher_Clear::GetRankingPoint(), level, cash, int(!Attempt::IsHeartDue()));
+    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, false);
 }
 
-// The level of the ranking that is cleared. One that the server doesn't have yet goes up ahead of it.
-static int RankedLevel(bool isOnline) {
+// The level that is cleared. One that the server doesn't have yet goes up ahead of it.
+static int TakeLevel() {
     const ServerModel& player = ServerModel::Instance();
-    const int level = std::max(1, ServerDatas::Ranking::GetMyLevel());
-    std::string waiting = StagePoints::OnTheirWay(PermanentEventExtension::HIGH_LEVEL, player.highLevelSeason).level;
-    if (waiting.empty()) waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
+    const int season = player.highLevelSeason, level = std::max(1, ServerDatas::Ranking::GetMyLevel());
+    if (!NetworkHelper::IsOnline()) return level;
+    Json earlier = Json::Array();
+    Server::Instance().ranking_check_backup(earlier, season);
+    if (earlier.Count() > 0) StagePoints::Send({}, earlier);
+    const std::string waiting = StagePoints::OnTheirWay(PermanentEventExtension::HIGH_LEVEL, season).level;
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
     };
-    return isOnline && part(0) == player.highLevelSeason && part(2) == level ? level + 1 : level;
+    return part(0) == season && part(2) == level ? level + 1 : level;
 }
 
-// One without a network stays in the player's flags, and goes along with the next.
-void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHeartReward) {
-    const ServerModel& player = ServerModel::Instance();
-    Server& server = Server::Instance();
-    const int season = player.highLevelSeason, point = GetRankingPoint();
-    const int cash = Effects()->GetLastPangCollectedCashCount();
-    const bool isNew = !player.ranking || player.ranking->stage.empty();
-    const bool isOnline = NetworkHelper::IsOnline();
-    const int stage = RankedLevel(isOnline);
-
-    calls.Add(
-        server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE, std::to_string(stage), true));
-    if (isOnline) server.ranking_check_backup(calls, season);
-    const int notOffer = notOfferHeartReward;
-    const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, notOffer);
-    if (!isOnline) {
-        server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, false);
-        return;
-    }
-    calls.Add(server.ranking_update_point({}, season, point, true));
-    StagePoints::Add(calls, server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true),
-                     {.event = PermanentEventExtension::HIGH_LEVEL, .round = season, .level = backup});
-    const int team = TeamSystemHelper::TeamID();
-    if (team >= 1) calls.Add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
-}
-
-void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartReward) {
-    Server& server = Server::Instance();
-    const int stage = MissionManager::it().TrimmedStageId();
-    const Json attributes =
-        Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
-
-    calls.Add(server.stage_attr_set({}, stage, attributes, true));
-    calls.Add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
-    calls.Add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
+static Json PointsForTeam(int stage, const char* type, int points) {
+    Json calls = Json::Array();
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1 && NetworkHelper::IsOnline())
-        StagePoints::Add(calls, server.team_incScore({}, team, stage, "normal", 1, true));
+        StagePoints::Add(calls, Server::Instance().team_incScore({}, team, stage, type, points, true));
+    return calls;
 }
 
-int InGameMissionFinisher_Clear::GetRankingPoint() const {
+void InGameMissionFinisher_Clear::BookClear() {
+    if (!GameConfig::IsTester() && !Attempt::IsWon()) Book(SURE_CASH);
+}
+
+void InGameMissionFinisher_Clear::Book(int cash) {
+    {
+        const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
+        InGameDataManager& record = InGameDataManager::it();
+        record.OnGoalsMet();
+        record.SaveClearInfoCache(MissionManager::it().StageId(), cash);
+        if (InGameStarter::IsHighLevel()) {
+            const auto& ranking = ServerModel::Instance().ranking;
+            const bool isNew = !ranking || ranking->stage.empty();
+            const int level = TakeLevel();
+            Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE,
+                                               std::to_string(level), true);
+            NoteLevel(level, cash);
+            Attempt::OnWon(PointsForTeam(level, "zaruzuzid", isNew ? 2 : 1));
+        } else {
+            const int stage = MissionManager::it().TrimmedStageId();
+            BookStage(stage, cash);
+            Attempt::OnWon(PointsForTeam(stage, "normal", 1));
+        }
+        Json flagsOnly = Json::Array();  // the server hears of them at the end
+        EventHelper::UpdateClearBatch(flagsOnly, true);
+    }
+    UploadOfflineLog();
+}
+
+void InGameMissionFinisher_Clear::BookLostClear(const std::string& stageId, int episode) {
+    InGameStarter::Load(stageId, episode);
+    MissionManager::it().SetWorldId(episode);
+    MissionManager::it().SetStageId(stageId);
+    Book(InGameDataManager::it().GetCachedClearInfoCashCount());
+}
+
+bool InGameMissionFinisher_Clear::FinishCutShortClear() {
+    if (!Attempt::IsWon()) return false;
+    const OfflineValidationDataManager::OneChange change;
+    if (NetworkHelper::IsOnline()) StagePoints::Send({}, Attempt::CallsOfClear());
+    Attempt::End();
+    return true;
+}
+
+// When the last moves are over
+
+void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
+    if (GameConfig::INGAME_TESTER) return ClearStageOnTester(isSkipped);
+    BookClear();
+    if (!InGameStarter::IsHighLevel()) AnalyticsManager::Level_N_Clear(MissionManager::it().TrimmedStageId());
+    InGameDataManager::it().OnStageCleared();
+    const OfflineValidationDataManager::OneChange change;  // with the calls that are kept
+    ClearStage_Recursively(GetClearServerData(), isSkipped);
+    Attempt::End();
+}
+
+Json InGameMissionFinisher_Clear::GetClearServerData() {
+    using ServerStatics::OfflineAction;
+    const int cash = Effects()->GetLastPangCollectedCashCount();
+    Json calls = Attempt::CallsOfClear();
+    if (InGameStarter::IsHighLevel()) {
+        NoteLevel(UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE), cash);
+        if (NetworkHelper::IsOnline())
+            Server::Instance().ranking_check_backup(calls, ServerModel::Instance().highLevelSeason);
+    } else if (cash > SURE_CASH) {
+        OfflineValidationDataManager::Instance().UpdateOfflineLog(OfflineAction::ID_GET_CASH_GAME,
+                                                                  OfflineAction::TYPE_CASH, 0, cash - SURE_CASH, true);
+        InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), cash);
+    }
+    AnalyticsManager::EarnVirtualCurrency(cash);
+    InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);
+    InGameMissionFinisher::RequestUsedAxItemCall();
+    if (InGameDataManager::it().UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));
+    EventHelper::UpdateLastMovesBatch(calls);
+    return calls;
+}
+
+int InGameMissionFinisher_Clear::GetRankingPoint() {
     const std::string list = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_RANKING_SCORE_NEW, "");
     if (list.empty()) return DEFAULT_RANKING_POINT;
     const auto points = Text::Split(list, ",");
@@ -213,7 +254,6 @@ void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
         if (!Bundles::CheckCachDataDownloadDone()) Bundles::SaveCachDataToLocal(false);
     };
     Effects()->DisplayStageSuccess(isSkipped, saveBundles, LeaveStage);
-    InGameDataManager::it().RemoveClearInfoCache();
 }
 
 void InGameMissionFinisher_Clear::ClearStageOnTester(bool isSkipped) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/objects/Object.h"
 #include "engine/values/Json.h"
 
@@ -8,27 +10,35 @@ class InGameMissionFinisher;
 // The road of a cleared stage: celebration, bonus phase, the calls to the game server, and out.
 class InGameMissionFinisher_Clear : public Object {
 public:
-    explicit InGameMissionFinisher_Clear(InGameMissionFinisher& finisher);
+    explicit InGameMissionFinisher_Clear(InGameMissionFinisher& finisher) : _finisher(finisher) {}
+
+    // The clear counts as soon as the goals are met, so that nobody loses it who closes the game during the last moves.
+    // It is booked as one without a network. Their end adds what they have brought, and tells the server.
+    static void BookClear();  // once for each attempt
+
+    // For the next start of the game: a clear that the server doesn't have after all; and what is left to do for one
+    // whose last moves a kill has cut short. False when there is none.
+    static void BookLostClear(const std::string& stageId, int episode);
+    static bool FinishCutShortClear();
 
     void ClearGame();
     void ProcessClear(bool isSkipped);  // records the clear and leaves the stage
 
-    // What the clear changes. The player's own state changes with this call; the calls that only the server can answer
-    // are given back.
-    Json GetClearServerData();
-    int GetRankingPoint() const;  // of a high-level stage, by the number of clears in a row
+    // What the last moves have changed in the player's own state changes with this call; the calls that only the server
+    // can answer are given back.
+    static Json GetClearServerData();
+    static int GetRankingPoint();  // of a high-level stage, by the number of clears in a row
 
 private:
     static constexpr int CLEAR_REPORT_TRIES = 3;
 
+    static void Book(int cash);
+
     void OnLevelClearShown();
     void OnFlowLastpangEnded();
-    void AddHighLevelCalls(Json& calls, bool notOfferHeartReward);
-    void AddStageCalls(Json& calls, bool notOfferHeartReward);
     void ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft = CLEAR_REPORT_TRIES);
     void ClearStageOnTester(bool isSkipped);
     void DisplayStageSuccess(bool isSkipped);
 
     InGameMissionFinisher& _finisher;
-    bool _heartFull = false;  // when the stage began
 };

@@ -28,6 +28,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameFail.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
@@ -136,6 +137,6 @@ void InGameMissionFinisher_Fail::LeaveStage() {
         if (hasHeart) InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
         else InGameController::Instance().Flow()->MoveToWorldMap(false, false);
     };
-    if (ServerModel::Instance().AreHeartsEndless()) goOn();
-    else LostHeart::Show(goOn);
+    if (Attempt::HasPaidHeart()) LostHeart::Show(goOn);
+    else goOn();
 }

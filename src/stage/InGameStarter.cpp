@@ -116,8 +116,10 @@ void InGameStarter::SetData(StageData& stage, const ServerStatics::Stage& row) {
     if (_isHighLevel) stage.turnCount += AddedTurns();
 }
 
+// What is kept from new players, in the stages that the ranking event draws again, is free there.
 void InGameStarter::AddNotAllowedPassiveItem(const ServerStatics::Stage& row) {
     InGameItemManager::it().SetAllowedPassiveItem();
+    if (_isHighLevel) return;
     for (const int item : StringHelper::StringToList(row.not_allowed_item, ',').value_or(std::vector<int>()))
         InGameItemManager::it().AddNotAllowedItem(item);
 }

@@ -41,7 +41,7 @@ public:
         if (reason != EssentialCheck) _asked += Text::Format("{0}:{1} ", _id, NAMES[int(reason)]);
         if (reason == Intro) std::erase(_wishes, Intro);
     }
-    void UpdateClear(Json&, bool) override {}
+    std::optional<ClearReward> UpdateClear(Json&, bool) override { return std::nullopt; }
     void UpdateFail(Json&, bool) override {}
     void UpdateExit(Json&) override {}
 

@@ -120,13 +120,10 @@ Routine Regatta::Co_Pay() {
 
 Owned<InGameEventController> Regatta::MakeStageController() const { return MakeOwned<InGameRegattaController>(); }
 
-void Regatta::UpdateClear(Json& calls, bool afterUpdated) {
-    if (Get(true, afterUpdated).empty()) return;
-    calls.Add(SetProgressData(Round(), Flags() + 1, true));
-}
-
-std::optional<ClearReward> Regatta::RewardAtClear() const {
-    if (Get(true, true).empty()) return std::nullopt;
+std::optional<ClearReward> Regatta::UpdateClear(Json& calls, bool afterUpdated) {
+    const auto round = RoundOfStage(afterUpdated);
+    if (!round) return std::nullopt;
+    calls.Add(SetProgressData(*round, GetProgressData(*round) + 1, true));
     return ClearReward{1, 0, "", "", ""};
 }
 

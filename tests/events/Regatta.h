@@ -31,8 +31,7 @@ public:
     // In a stage
     bool ActsInStage() const override { return IsActive(); }
     Owned<InGameEventController> MakeStageController() const override;
-    void UpdateClear(Json& calls, bool afterUpdated) override;
-    std::optional<ClearReward> RewardAtClear() const override;
+    std::optional<ClearReward> UpdateClear(Json& calls, bool afterUpdated) override;
     bool WarnBeforeLeaving(PopupInGameExit& popup) override;
 
 private:

@@ -67,12 +67,14 @@ std::vector<std::string> Exhibit::BuiltPopupsNotAmong(const std::vector<Exhibit>
 }
 
 // Whatever opens over a popup has to be seen.
-static Inspection::Faults OpenAnAlert() {
-    if (!Visitor::Top() || Cast<PopupSimple>(Visitor::Top())) return {};
+static Inspection::Faults OpenAnAlertOver(const Ref<Component>& shown) {
+    if (!Cast<QorPopup>(shown) || Cast<PopupSimple>(shown)) return {};
     SimplePopup::Alert("BT_OK");
     const auto alert = Visitor::AwaitPopup(typeid(PopupSimple));
     if (!alert) return {"no alert opens over it"};
-    const bool isCovered = !Sight::Find(Sight::Buttons(), "BTN_confirm");
+    // While something moves in the popup, the loading layer may keep all touches.
+    const bool isCovered =
+        !Visitor::WaitUntil([] { return Sight::Find(Sight::Buttons(), "BTN_confirm").has_value(); }, 15);
     alert->Close(false, false);
     Visitor::Wait(0.1);
     return isCovered ? Inspection::Faults{"an alert opens below it"} : Inspection::Faults();
@@ -92,7 +94,7 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
         faults.push_back("it is not open in " + Sight::Describe());
     } else {
         Append(faults, Inspection::Of(*shown));
-        Append(faults, OpenAnAlert());
+        Append(faults, OpenAnAlertOver(shown));
         if (!Visitor::Leave(shown)) faults.push_back("it can't be left by a control or the back key");
     }
     if (showsIds)

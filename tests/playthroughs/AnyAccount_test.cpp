@@ -37,6 +37,7 @@ struct Way {
     int town;
     Account account;
     const char* birthYear = "1990";
+    bool deletesForGood = false;  // when the title asks whether to keep an account that is about to go
 };
 void PrintTo(const Way& way, std::ostream* out) { *out << way.name; }
 
@@ -53,9 +54,10 @@ constexpr Way WAYS[] = {
     {"SignsOut", "Linked", "BTN_setting BTN_Logout BTN_yes", NEW, Account::guest},
     {"Disconnects", "Linked", "BTN_setting btnFacebook BTN_yes", NEW, Account::guest},
     {"SignsInAgain", "SignedOut", "BTN_setting btnFacebook Robin btnAgreeAll", OWN, Account::facebook},
-    {"DeletesTheAccount", "Linked", "BTN_setting BTN_Unregister BTN_yes BTN_yes", NEW, Account::guest},
+    {"DeletesTheAccount", "Linked", "BTN_setting BTN_Unregister BTN_yes BTN_yes", NEW, Account::guest, "1990", true},
     {"KeepsTheAccountAfterAll", "Deleted", "BTN_yes", OWN, Account::facebook},
-    {"LooksIntoADeletedAccount", "SamDeleted", "BTN_setting btnGMail Sam btnAgreeAll BTN_no", OWN, Account::guest},
+    {"LooksIntoADeletedAccount", "SamDeleted", "BTN_setting btnGMail Sam btnAgreeAll BTN_no", OWN, Account::guest,
+     "1990", true},
 };
 
 // Requests that settle who plays here, and whose town it is.
@@ -77,6 +79,10 @@ protected:
         serverOptions.misfortune = [this](const Local::GameServer::Visit& visit) -> std::optional<Fault> {
             if (!_counts || !Decides(visit.path) || _requests++ != _fatalRequest) return std::nullopt;
             _hasStruck = true;
+            if (_mishap == EMishap::KILL) {  // the server has carried it out, and the game hears nothing any more
+                Engine::waitsForAnswers = false;
+                return Fault{Fault::HOLD};
+            }
             if (_mishap == EMishap::REFUSAL) return Fault{Fault::ERROR, Local::Refusal::NOT_SIGNED_IN};
             return Fault{Fault::LOSE_REPLY};
         };
@@ -202,6 +208,10 @@ protected:
             }
             Wait(0.25);
             const bool isKilled = _mishap == EMishap::KILL && _hasStruck.exchange(false);
+            if (isKilled) {
+                Engine::Reset();
+                ReleaseHeld();
+            }
             if (isKilled || Application::IsQuitting()) {
                 Begin();
                 idle = 0;
@@ -214,7 +224,9 @@ protected:
                 ++next;
                 idle = 0;
             } else if (idle > 1 && !Sight::TopPopup().empty() &&
-                       (Press("BTN_confirm btnAgreeAll") || (next >= taps.size() && Press("BTN_close"))))
+                       (Press("BTN_confirm btnAgreeAll") ||
+                        (Scene::Active().Name() == "Title" && Press(way.deletesForGood ? "BTN_no" : "BTN_yes")) ||
+                        (next >= taps.size() && Press("BTN_close"))))
                 idle = 0;
         }
         return !isCutShort && next >= taps.size();
@@ -227,7 +239,9 @@ protected:
             const bool hasChosen = Follow(way);
             if (!hasChosen) {  // what comes too late for this start comes with the next
                 Begin();
-                Follow(NOTHING);
+                Way rest = way;
+                rest.taps = "";
+                Follow(rest);
             }
             const int town = ServerModel::Instance().currentStage();
             const bool isSamePlayer = QorVXP::SERVER_PID() == before;

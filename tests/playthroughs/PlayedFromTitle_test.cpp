@@ -64,7 +64,7 @@ TEST_F(PlayedFromTitle, AKillCostsTheHeartInTheMiddleAndNothingOnceTheGoalsAreRe
     EXPECT_EQ(Record().GetStageQuitCount(), 1);
     for (int step = 0; step < 600 && !WaitUntil([] { return Record().HasCachedClearInfo(); }, 0.1); ++step) Move();
     ASSERT_TRUE(Record().HasCachedClearInfo());
-    ASSERT_EQ(Player().currentStage(), 2) << "not booked yet";
+    ASSERT_EQ(Player().currentStage(), 3) << "booked at once";
 
     StartGame();
     EXPECT_EQ(Player().currentStage(), 3);

@@ -114,7 +114,7 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
     Picture("clear2");
     const auto hammer = GameObject::Find("itemRemoveAtInfo")->GetComponent<CanvasGroup>();
     EXPECT_EQ(hammer->alpha, 0) << "Tamsin stands there";
-    ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 60));
+    ASSERT_TRUE(WaitUntil([] { return !InGame::IsGamePlaying; }, 60));
     const int coins = Coins();
     EXPECT_GT(coins, 50);
     EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins));
@@ -147,7 +147,7 @@ TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     const int movesLeft = Turns().RemainTurn();
     TapOn("BTN_skip");
-    ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 3));
+    ASSERT_TRUE(WaitUntil([] { return !InGame::IsGamePlaying; }, 3));
     EXPECT_GE(Coins(), 50 + movesLeft);
     EXPECT_TRUE(Opens<PopupInGameStart>(5));
 }

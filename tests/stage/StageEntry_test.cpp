@@ -85,6 +85,9 @@ TEST_F(StageEntry, WhatAStageForbidsHoldsHoweverItIsStarted) {
     EXPECT_TRUE(isForbidden());
     Play(7);
     EXPECT_FALSE(isForbidden());
+    InGameStarter::SetHighLevel(true);
+    Play(8);
+    EXPECT_FALSE(isForbidden()) << "the ranking draws stages that keep it from new players";
 }
 
 TEST_F(StageEntry, TheServerChangesTheTurns) {

@@ -38,6 +38,8 @@
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/records/InGameDataManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
@@ -47,32 +49,10 @@ namespace {
 
 constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference, once the server has it
 constexpr int SILENT_PULLS = 3;                                 // that may fail before the player is told
-constexpr int REPORTS_OF_PLAY = 3;                              // of what the last run has left, at one start
 
 Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     Server::Instance().batch(answer.Receiver(), calls);
     co_await answer.Wait();
-}
-
-// False when the server has the clear already.
-bool AddCachedClear(Json& calls) {
-    InGameDataManager& played = InGameDataManager::it();
-    const ServerModel& model = ServerModel::Instance();
-    Server& server = Server::Instance();
-    for (auto* event : EventHelper::EventInstances()) event->OnUnreportedClear();
-
-    const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
-    if (stage < model.currentStage()) played.RemoveClearInfoCache();  // it must not spare the next stage as well
-    if (stage != model.currentStage()) return false;
-
-    const Json result =
-        Json::Object().Set("cash", Text::From(played.GetCachedClearInfoCashCount())).Set("star_cnt", "1");
-    const OfflineValidationDataManager::OneChange change;  // another kill must not leave half of it
-    calls.Add(server.stage_attr_set({}, stage, result, true));
-    calls.Add(server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
-    const bool needsNoHeart = model.AreHeartsEndless() || model.heartSimulator->IsFull();
-    calls.Add(server.stage_reward_clear({}, stage, "normal", needsNoHeart, true));
-    return true;
 }
 
 // A reply adds to these and never takes away. So they are emptied for the pull.
@@ -146,32 +126,24 @@ void AddProfile(Json& calls) {
 
 }  // namespace
 
-// A clear, axes and what the events know of that the last session could not book any more. They stay on the device
-// until they are accepted.
+// Axes and what the events know of that the last session could not book any more.
 Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
-    InGameDataManager& played = InGameDataManager::it();
-    const ServerModel& model = ServerModel::Instance();
-    Json calls = Json::Array();
-    const bool booksClear = played.HasCachedClearInfo() && AddCachedClear(calls);
-    if (const int axes = played.GetUsedAxItemCount(); axes > 0) {
-        const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
-        calls.Add(Server::Instance().item_use({}, model.currentStage(), used, true));
-    }
+    InGameMissionFinisher::RequestUsedAxItemCall();
     for (auto* event : EventHelper::EventInstances()) event->SendUnsent();
-    if (calls.Count() == 0) co_return;
+    co_return;
+}
 
-    for (int report = 1;; ++report) {
-        const WaitForAnswer answer;
-        co_await Co_SendBatch(calls, answer);
-        if (answer.IsYes()) break;
-        if (ServerFailure::IsAnswerLost() && NetworkHelper::IsOnline() && report < REPORTS_OF_PLAY) continue;
-        Log::Warning(Text::Format("What the last run has left was not booked: error {0}", model.latestErrorCode()));
-        co_return;
+// The device books a clear as soon as the goals are met. It may have got lost on its way to the server, as when the
+// player has been to another device meanwhile; only now it is known what the server has.
+void TitleSceneMain::SettleLastClear() {
+    InGameDataManager& played = InGameDataManager::it();
+    if (played.HasCachedClearInfo()) {
+        const std::string id = played.GetCashedClearInfoStageId();
+        const int stage = ResourceName::GetReverseStageID(id), next = ServerModel::Instance().currentStage();
+        if (stage == next) InGameMissionFinisher_Clear::BookLostClear(id, played.GetCashedClearInfoEpId());
+        else if (stage < next && _needServerModelUpdate && NetworkHelper::IsOnline()) played.RemoveClearInfoCache();
     }
-    played.RemoveClearInfoCache();
-    played.RemoveUsedAxItemData();
-    if (booksClear) played.ForgetAttempts();
-    played.StageClearInfoUpdated = booksClear;
+    played.StageClearInfoUpdated = InGameMissionFinisher_Clear::FinishCutShortClear();
 }
 
 Routine TitleSceneMain::PROC_PRELOAD() {
@@ -181,6 +153,7 @@ Routine TitleSceneMain::PROC_PRELOAD() {
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
         EventHelper::PreCheck(false);
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
+        SettleLastClear();
         WorldMapUserFlagDataManager::Instance().Init();
         _preloadStep = EPreloadStep::ENDED;
     }

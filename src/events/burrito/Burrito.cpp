@@ -43,19 +43,26 @@ int Burrito::GetRaceId() const {
 int Burrito::GetPoint() const { return TeamSystemHelper::TeamBurritoPoint(InGameStarter::IsHard()); }
 
 bool Burrito::IsCollectablePoint(bool afterUpdated) const {
-    return !Get(true, afterUpdated).empty() && TeamSystemHelper::IsValidMember() &&
+    return RoundOfStage(afterUpdated) && TeamSystemHelper::IsValidMember() &&
            ServerModel::Instance().burrito_team_info && !HasAllCollectedPoint();
 }
 
-void Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
-    if (!IsCollectablePoint(afterUpdated)) return;
+std::optional<ClearReward> Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
+    if (!IsCollectablePoint(afterUpdated)) return std::nullopt;
     const auto share = ServerModel::Instance().burrito_user_info;
     if (share && share->point == 0) HasUpdatedFirstPoint = true;
 
-    const int race = Get(true, afterUpdated).front()->subevent_id;
-    const int points = GetPoint() + GetProgressData(race);
+    const int race = *RoundOfStage(afterUpdated), gain = GetPoint(), points = gain + GetProgressData(race);
     SetProgressData(race, points, true);
     if (NetworkHelper::IsOnline()) AddPoints(outJson, race, points);
+    return ClearReward{gain, 0, FACTS.bundle, "icon_buritto_XL", ""};
+}
+
+std::optional<ClearReward> Burrito::UpdateLastMoves(Json& outJson) {
+    const auto race = RoundOfStage(true);
+    const int waiting = race ? GetProgressData(*race) : 0;
+    if (waiting > 0 && NetworkHelper::IsOnline()) AddPoints(outJson, *race, waiting);
+    return std::nullopt;
 }
 
 void Burrito::AddPoints(Json& calls, int raceId, int points) {
@@ -126,11 +133,6 @@ void Burrito::AddPreparingCalls(Json& calls) {
 
 bool Burrito::ActsInStage() const { return (IsActive() && IsBurritoBlockActivatable()) || IsTested(); }
 Owned<InGameEventController> Burrito::MakeStageController() const { return MakeOwned<InGameBurritoController>(); }
-
-std::optional<ClearReward> Burrito::RewardAtClear() const {
-    if (Get(true, true).empty() || !IsCollectablePoint(false)) return std::nullopt;
-    return ClearReward{GetPoint(), 0, FACTS.bundle, "icon_buritto_XL", ""};
-}
 
 // What the player was last shown. The flag reads "7:250:False": the race, the team's points, and whether it was done.
 

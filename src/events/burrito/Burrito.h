@@ -24,7 +24,8 @@ public:
     // The points of the stages.
     int GetPoint() const;  // for clearing the present one
     bool IsCollectablePoint(bool afterUpdated) const;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
     // The calls that hand in what waits and fetch how the team and the player stand. StagePoints sends them.
     void AddRefreshCalls(Json& calls, int raceId);
@@ -53,7 +54,6 @@ public:
     void AddPreparingCalls(Json& calls) override;
     bool ActsInStage() const override;
     Owned<InGameEventController> MakeStageController() const override;
-    std::optional<ClearReward> RewardAtClear() const override;
 
     void OnJoinTeam(int teamId) override;
     void OnLeaveTeam() override { ResetUserData(); }

@@ -62,11 +62,6 @@ void CoffeeCave::OnRunningOnMap() {
     Server::Instance().coffee(onAnswered, race, false);
 }
 
-std::optional<ClearReward> CoffeeCave::RewardAtClear() const {
-    if (Get(true, true).empty()) return std::nullopt;
-    return ClearReward{GetClearBeanCount(), 0, FACTS.bundle, "icon_bean164x164", ""};
-}
-
 // The cellar
 
 std::shared_ptr<ServerDatas::CoffeeInfo> CoffeeCave::EntryIn(int raceId) {
@@ -241,18 +236,21 @@ void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
     if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
 }
 
-void CoffeeCave::UpdateClear(Json& outJson, bool) {
-    const auto races = Get(true, true);
-    if (!races.empty()) AddBeans(outJson, races.front()->subevent_id, GetClearBeanCount());
+std::optional<ClearReward> CoffeeCave::UpdateClear(Json& outJson, bool) {
+    const auto race = RoundOfStage(true);
+    if (!race) return std::nullopt;
+    const int beans = GetClearBeanCount();
+    AddBeans(outJson, *race, beans);
+    return ClearReward{beans, 0, FACTS.bundle, "icon_bean164x164", ""};
 }
 
 void CoffeeCave::UpdateFail(Json& outJson, bool) {
-    const auto races = Get(true, false);
+    const auto race = RoundOfStage();
     const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
-    if (races.empty() || beans < 1) return;
+    if (!race || beans < 1) return;
     IndicatorUI::Show(IndicatorText::INDICATOR_COFFEE_CAVE_FAIL, {{IndicatorParam::item_count, Text::From(beans)}},
                       0.75f);
-    AddBeans(outJson, races.front()->subevent_id, beans);
+    AddBeans(outJson, *race, beans);
 }
 
 }  // namespace EventHelper

@@ -34,7 +34,6 @@ public:
     enum class E_REWARD_TYPE { normal_clear, hard_clear, daily_attend, stage_fail };
     static int GetRewardBeanCount(E_REWARD_TYPE type);
     static int GetClearBeanCount();  // for the stage at hand
-    std::optional<ClearReward> RewardAtClear() const override;
     bool HasBanner() const override;
     void OnRunningOnMap() override;
 
@@ -70,7 +69,7 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;

@@ -84,19 +84,19 @@ void Hero::AddUncounted(Json& calls, int version, int atLeast) {
                      {.event = EVENT_ID, .round = version, .backup = clears});
 }
 
-void Hero::UpdateClear(Json& outJson, bool afterUpdated) {
-    const auto races = Get(true, afterUpdated);
-    if (races.empty()) return;
-    const int version = races.front()->subevent_id;
-    AddUncounted(outJson, version, 1);
-    if (!IsUsingGauge) outJson.Add(SetPower(version, GetPower(version) + 1, true));
+std::optional<ClearReward> Hero::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto race = RoundOfStage(afterUpdated);
+    if (!race) return std::nullopt;
+    AddUncounted(outJson, *race, 1);
+    if (!IsUsingGauge) outJson.Add(SetPower(*race, GetPower(*race) + 1, true));
     outJson.Add(SetPowerDirty({}, -1, true));
+    return std::nullopt;
 }
 
 void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
-    const auto races = Get(true, false);
-    if (races.empty()) return;
-    const int version = races.front()->subevent_id;
+    const auto race = RoundOfStage();
+    if (!race) return;
+    const int version = *race;
     if (GetPower(version) >= MaxPower()) outJson.Add(SetPower(version, 0, true));
     if (NetworkHelper::IsOnline()) AddPendingPoints(outJson, version);
     if (!skipFailBonus && !IsUsingGauge) outJson.Add(SetPower(version, GetPower(version) + 1, true));

@@ -50,7 +50,7 @@ public:
     bool WarnBeforeLeaving(PopupInGameExit& popup) override;
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
     void AddStandingCalls(Json& calls, int raceId) override;

@@ -54,11 +54,11 @@ std::vector<int> LevelUp::EarnedIn(const Round& round) const {
     return earned;
 }
 
-void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
-    const auto rounds = Get(afterUpdated);
-    if (rounds.empty()) return;
-    const int round = rounds.front()->subevent_id, count = GetProgressData(round);
-    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true));
+std::optional<ClearReward> LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto round = RoundOfStage(afterUpdated);
+    const int count = round ? GetProgressData(*round) : FullCount();
+    if (count < FullCount()) outJson.Add(SetProgressData(*round, count + 1, true));
+    return std::nullopt;
 }
 
 void LevelUp::AddPullCalls(Json& calls) {

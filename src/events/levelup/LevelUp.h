@@ -18,6 +18,7 @@ public:
 
     // Players at the beginning and near the end of the stages have none, but who has begun a round may finish it.
     Rounds Get(bool isClearTime) const;
+    Rounds RoundsForStages(bool isClearTime) const override { return Get(isClearTime); }
     static int FullCount();  // earns the last reward
 
     void AddPullCalls(Json& calls) override;
@@ -35,7 +36,7 @@ public:
     bool ActsInStage() const override;
     Owned<InGameEventController> MakeStageController() const override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
 
 private:
     const char* REWARD_SHEET_NAME() const override { return "levelup_reward"; }

@@ -77,11 +77,13 @@ std::vector<int> MissionEvent::GetClearPointInfo() const {
     return {all, all - base};
 }
 
-void MissionEvent::UpdateClear(Json&, bool afterUpdated) {
-    const auto rounds = Get(true, afterUpdated);
-    const int gain = rounds.empty() ? 0 : GetClearPoint();
-    if (gain == 0) return;
-    AddPoints(rounds.front()->subevent_id, IsHotTimeEvent() ? "stage_clear/hottime" : "stage_clear", gain);
+std::optional<ClearReward> MissionEvent::UpdateClear(Json&, bool afterUpdated) {
+    const auto round = RoundOfStage(afterUpdated);
+    const auto points = GetClearPointInfo();
+    if (!round || points[0] == 0) return std::nullopt;
+    AddPoints(*round, IsHotTimeEvent() ? "stage_clear/hottime" : "stage_clear", points[0]);
+    return ClearReward{points[0], points[1], std::string(ASSETBUNDLE_KEY()), GetSeason().clearPicture,
+                       GetSeason().clearBanner};
 }
 
 void MissionEvent::AddPoints(int raceId, const std::string& reason, int gain) {
@@ -153,13 +155,6 @@ void MissionEvent::LogReward(int raceId, const std::string& reward, bool sending
 
 void MissionEvent::OnStartPopup(PopupInGameStart& popup) {
     if (IsActive()) popup.ShowEventBanner(ASSETBUNDLE_KEY(), GetSeason().startBanner, GetClearPoint());
-}
-
-std::optional<ClearReward> MissionEvent::RewardAtClear() const {
-    const auto points = GetClearPointInfo();
-    if (Get(true, true).empty() || points.size() != 2) return std::nullopt;
-    return ClearReward{points[0], points[1], std::string(ASSETBUNDLE_KEY()), GetSeason().clearPicture,
-                       GetSeason().clearBanner};
 }
 
 bool MissionEvent::OnTownPopup(const std::type_info& popup, const std::string& picture) {

@@ -52,11 +52,10 @@ public:
 
     bool OnTownPopup(const std::type_info& popup, const std::string& picture) override;  // what was built, large
     void OnStartPopup(PopupInGameStart& popup) override;
-    std::optional<ClearReward> RewardAtClear() const override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
 
 protected:
     virtual void DressButtons() const {}  // at each arrival while it runs

@@ -51,17 +51,18 @@ ServerDatas::Batch Pizza::SetPowerDirty(std::function<void(bool)> callback, int 
 }
 
 // A stage that began before the round doesn't count.
-void Pizza::UpdateClear(Json& outJson, bool) {
-    const auto rounds = Get(true, false);
-    if (rounds.empty() || !IsPowerDirty(rounds.front()->subevent_id)) return;
-    SetBackupData(rounds.front()->subevent_id, GetGauge() + 1);
+std::optional<ClearReward> Pizza::UpdateClear(Json& outJson, bool) {
+    const auto round = RoundOfStage();
+    if (!round || !IsPowerDirty(*round)) return std::nullopt;
+    SetBackupData(*round, GetBackupData(*round) + 1);
     outJson.Add(SetPowerDirty({}, -1, true));
+    return std::nullopt;
 }
 
 void Pizza::UpdateFail(Json& outJson, bool) {
-    const auto rounds = Get(true, false);
-    if (rounds.empty()) return;
-    SetBackupData(rounds.front()->subevent_id, 0);
+    const auto round = RoundOfStage();
+    if (!round) return;
+    SetBackupData(*round, 0);
     outJson.Add(SetPowerDirty({}, -1, true));
 }
 

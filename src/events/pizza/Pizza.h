@@ -36,8 +36,6 @@ public:
     bool IsPowerDirty(int round) const;
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch);
 
-    void OnUnreportedClear() override { SetPowerDirty({}, -1, false); }  // the stage was won
-
     // Around a stage (Pizza_Stage.cpp)
     Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;
     void AddStartCalls(Json& calls) override;
@@ -48,7 +46,7 @@ public:
     bool WarnBeforeLeaving(PopupInGameExit& popup) override;
     bool WarnAfterLosing(PopupInGameFail& popup) override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

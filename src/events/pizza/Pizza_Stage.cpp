@@ -26,8 +26,7 @@ static constexpr const char* STAKE = "Prefabs/UI/Event/StakeDrone";
 bool Pizza::ActsInStage() const { return IsActive() || IsTested(); }
 
 void Pizza::OnStagePlayable(Json& calls) {
-    if (const auto rounds = Get(true, false); !rounds.empty())
-        calls.Add(SetPowerDirty({}, rounds.front()->subevent_id, true));
+    if (const auto round = RoundOfStage()) calls.Add(SetPowerDirty({}, *round, true));
 }
 
 Routine Pizza::Co_EnterStage(Ref<InGameInitialMotionHandler> opening) {

@@ -82,22 +82,21 @@ void Punch::AddPendingPoints(Json& calls, int version) {
     if (const int points = GetBackupData(version); points > 0) AddPoints(calls, version, points);
 }
 
-void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
-    const auto races = Get(true, afterUpdated);
-    if (races.empty()) return;
-    const int version = races.front()->subevent_id;
-    clearBeforePower = GetPower(version);
-    const int points = GetScoreTable(clearBeforePower) + GetBackupData(version);
+std::optional<ClearReward> Punch::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto race = RoundOfStage(afterUpdated);
+    if (!race) return std::nullopt;
+    const int version = *race, gain = GetScoreTable(GetPower(version)), points = gain + GetBackupData(version);
     SetBackupData(version, points);
     if (NetworkHelper::IsOnline()) AddPoints(outJson, version, points);
     outJson.Add(IncreasePower(version, true));
     outJson.Add(SetPowerDirty({}, -1, true));
+    return ClearReward{gain, 0, FACTS.bundle, "icon_tobblecoin", ""};
 }
 
 void Punch::UpdateFail(Json& outJson, bool) {
-    const auto races = Get(true, false);
-    if (races.empty()) return;
-    outJson.Add(DecreasePower(races.front()->subevent_id, true));
+    const auto race = RoundOfStage();
+    if (!race) return;
+    outJson.Add(DecreasePower(*race, true));
     outJson.Add(SetPowerDirty({}, -1, true));
 }
 

@@ -29,7 +29,6 @@ public:
     ServerDatas::Batch IncreasePower(int version, bool isBatch) { return ChangePower(version, 1, isBatch); }
     ServerDatas::Batch DecreasePower(int version, bool isBatch) { return ChangePower(version, -1, isBatch); }
     int GetScoreTable(int power) const;  // the points of a stage that is cleared with this power
-    int clearBeforePower = 0;            // the power of the last clear
 
     GroupRanking GetSortedUsers() const override;
     int Points() const override;
@@ -39,13 +38,12 @@ public:
     const char* RewardReason() const override { return "punch/reward"; }
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override { UpdateFail(outJson, false); }
     // Around a stage (Punch_Stage.cpp)
     Ref<PanelBase> MakeSidePanel(PopupInGameStart& popup) override;
     Routine Co_EnterStage(Ref<InGameInitialMotionHandler> opening) override;
-    std::optional<ClearReward> RewardAtClear() const override;
     const char* TobbleAtClear() const override;  // with its gloves
     void OnFailPopup(PopupInGameFail& popup) override;
     bool IsStageAtStake() const override;

@@ -33,13 +33,8 @@ Routine Punch::Co_EnterStage(Ref<InGameInitialMotionHandler> opening) {
     if (tobble) GameObject::Destroy(tobble->gameObject);
 }
 
-std::optional<ClearReward> Punch::RewardAtClear() const {
-    if (Get(true, true).empty()) return std::nullopt;
-    return ClearReward{GetScoreTable(clearBeforePower), 0, FACTS.bundle, "icon_tobblecoin", ""};
-}
-
 const char* Punch::TobbleAtClear() const {
-    return IsActive() ? "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton" : nullptr;
+    return RoundOfStage(true) ? "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton" : nullptr;
 }
 
 // A lost stage

@@ -238,15 +238,38 @@ void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, 
                      {.event = EVENT_ID, .round = version, .progress = waiting});
 }
 
-// What a stage was worth.
-void Quillon::CountStage(PlayResult playResult, bool afterUpdated, Json& outJson) {
-    if (const auto rounds = Get(true, afterUpdated); !rounds.empty())
-        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), playResult, outJson);
+// What a stage was worth
+
+std::shared_ptr<ServerStatics::PermanentEvent> Quillon::RowOfStage(bool isClearTime) const {
+    const auto round = RoundOfStage(isClearTime);
+    for (const auto& [id, row] : Statics::Instance().permanent_event)
+        if (round && row->event_id == EVENT_ID && row->subevent_id == *round) return row;
+    return nullptr;
 }
 
-void Quillon::UpdateClear(Json& outJson, bool afterUpdated) { CountStage(PlayResult::Clear, afterUpdated, outJson); }
-void Quillon::UpdateFail(Json& outJson, bool) { CountStage(PlayResult::Fail, false, outJson); }
-void Quillon::UpdateExit(Json& outJson) { CountStage(PlayResult::Exit, false, outJson); }
+std::optional<ClearReward> Quillon::UpdateClear(Json& outJson, bool afterUpdated) {
+    QuillonQuestManager& quests = QuillonQuestManager::It();
+    _countedPoints = 0;
+    if (const auto round = RowOfStage(afterUpdated))
+        _countedPoints = quests.UpdatePoint_MainStream(*round, PlayResult::Clear, outJson);
+    return std::nullopt;
+}
+
+std::optional<ClearReward> Quillon::UpdateLastMoves(Json& outJson) {
+    if (const auto round = RowOfStage(true))
+        QuillonQuestManager::It().UpdatePoint_LastMoves(*round, _countedPoints, outJson);
+    return std::nullopt;
+}
+
+void Quillon::UpdateFail(Json& outJson, bool) {
+    if (const auto round = RowOfStage(false))
+        QuillonQuestManager::It().UpdatePoint_MainStream(*round, PlayResult::Fail, outJson);
+}
+
+void Quillon::UpdateExit(Json& outJson) {
+    if (const auto round = RowOfStage(false))
+        QuillonQuestManager::It().UpdatePoint_MainStream(*round, PlayResult::Exit, outJson);
+}
 
 // The map
 

@@ -88,17 +88,20 @@ public:
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void UpdateExit(Json& outJson) override;
 
 private:
     using PlayResult = QuillonQuestManager::PlayResult;
-    void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
+    // The row of the round for which a stage counts. Null for none.
+    std::shared_ptr<ServerStatics::PermanentEvent> RowOfStage(bool isClearTime) const;
     std::string EventKeys() const;
     Routine Co_FetchQuest(int race, bool isLocalTime);
 
     bool _isOfflineMode = false;
+    int _countedPoints = 0;                          // of this stage's clear
     std::optional<std::string> _questBeforeRequest;  // while nobody knows whether another one has come
 };
 

@@ -83,15 +83,24 @@ bool TakesPoints() { return !Quillon::It().IsBatteryFull() && !Quillon::It().IsO
 
 // Counting
 
-void QuillonQuestManager::UpdatePoint_MainStream(const ServerStatics::PermanentEvent& e, PlayResult playResult,
-                                                 Json& outJson) {
-    if (!TakesPoints()) return;
+int QuillonQuestManager::UpdatePoint_MainStream(const ServerStatics::PermanentEvent& e, PlayResult playResult,
+                                                Json& outJson) {
+    if (!TakesPoints()) return 0;
     const QuillonQuest* quest = Quillon::It().CurrentQuest();
     const int point = GetPoint_MainStream(playResult);
     const bool isStreak = quest && IsWinningStreakQuest(*quest);
-    if (point == 0 && !isStreak) return;
+    if (point == 0 && !isStreak) return 0;
     Quillon::It().AddPoints(e, point, isStreak, outJson);
-    if (point != 0 && NetworkHelper::IsOnline()) CheckIndicator(point);
+    if (point != 0 && playResult != PlayResult::Clear && NetworkHelper::IsOnline()) CheckIndicator(point);
+    return point;
+}
+
+void QuillonQuestManager::UpdatePoint_LastMoves(const ServerStatics::PermanentEvent& e, int counted, Json& outJson) {
+    const QuillonQuest* quest = Quillon::It().CurrentQuest();
+    if (!quest || !TakesPoints()) return;
+    const int all = IsWinningStreakQuest(*quest) ? counted : std::max(counted, GetPoint_MainStream(PlayResult::Clear));
+    Quillon::It().AddPoints(e, all - counted, false, outJson);
+    if (all != 0 && NetworkHelper::IsOnline()) CheckIndicator(all);
 }
 
 void QuillonQuestManager::UpdatePoint_Directly(const ServerStatics::PermanentEvent& e, int point, Json& outJson) {

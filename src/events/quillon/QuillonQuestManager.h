@@ -35,8 +35,10 @@ public:
 
     static QuillonQuestManager& It() { return Single<QuillonQuestManager>(); }
 
-    // A stage has ended. The points wait in the player's flags until the server has them.
-    void UpdatePoint_MainStream(const ServerStatics::PermanentEvent& e, PlayResult playResult, Json& outJson);
+    // A stage has ended. The points wait in the player's flags until the server has them. Gives how many there are. Of
+    // a clear the last moves may bring more, and the player is told of it then.
+    int UpdatePoint_MainStream(const ServerStatics::PermanentEvent& e, PlayResult playResult, Json& outJson);
+    void UpdatePoint_LastMoves(const ServerStatics::PermanentEvent& e, int counted, Json& outJson);
     int GetPoint_MainStream(PlayResult playResult) const;
 
     // Other deeds: hearts for so many friends, an advert that was watched, and what other events count.

@@ -46,15 +46,28 @@ int DiradAdizuz::StagePoints(bool isCleared) {
     return Numbers::RoundToInt(float(InGameDataManager::it().GetRemovedNormalBlockCount()) * weight);
 }
 
-void DiradAdizuz::UpdateClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
-void DiradAdizuz::UpdateFail(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
+std::optional<ClearReward> DiradAdizuz::UpdateClear(Json& outJson, bool afterUpdated) {
+    _countedPoints = 0;
+    const auto show = RoundOfStage(afterUpdated);
+    return show ? std::optional(Count(outJson, *show, true)) : std::nullopt;
+}
 
-void DiradAdizuz::Count(Json& calls, const Rounds& shows, bool isCleared) {
-    if (shows.empty()) return;
-    const int version = shows.front()->subevent_id;
-    const int points = GetProgressData(version) + StagePoints(isCleared);
-    SetProgressData(version, points, false);
-    if (NetworkHelper::IsOnline()) AddPoints(calls, version, points);
+std::optional<ClearReward> DiradAdizuz::UpdateLastMoves(Json& outJson) {
+    const auto show = RoundOfStage(true);
+    return show ? std::optional(Count(outJson, *show, true)) : std::nullopt;
+}
+
+void DiradAdizuz::UpdateFail(Json& outJson, bool) {
+    _countedPoints = 0;
+    if (const auto show = RoundOfStage()) Count(outJson, *show, false);
+}
+
+ClearReward DiradAdizuz::Count(Json& calls, int show, bool isCleared) {
+    const int all = StagePoints(isCleared), more = all - std::exchange(_countedPoints, all);
+    const int points = GetProgressData(show) + more;
+    SetProgressData(show, points, false);
+    if (NetworkHelper::IsOnline()) AddPoints(calls, show, points);
+    return {more, 0, FACTS.bundle, "reward_icon", ""};
 }
 
 void DiradAdizuz::AddPendingPoints(Json& calls, int version) {
@@ -71,11 +84,6 @@ void DiradAdizuz::AddPoints(Json& calls, int version, int points) {
 }
 
 int DiradAdizuz::StageBackground() const { return IsActive() ? InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE : 0; }
-
-std::optional<ClearReward> DiradAdizuz::RewardAtClear() const {
-    if (Get(true, true).empty()) return std::nullopt;
-    return ClearReward{StagePoints(true), 0, FACTS.bundle, "reward_icon", ""};
-}
 
 // The standing
 

@@ -55,7 +55,6 @@ public:
     bool ActsInStage() const override { return IsActive(); }
     int StageBackground() const override;
     bool HasStartMusic() const override { return IsActive(); }
-    std::optional<ClearReward> RewardAtClear() const override;
 
     // The map
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
@@ -75,7 +74,8 @@ public:
     static int GetTodayRecievedMessage();
     static void CountMessage();
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
     void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
@@ -90,8 +90,10 @@ protected:
     void AddPendingPoints(Json& calls, int version) override;
 
 private:
-    void Count(Json& calls, const Rounds& shows, bool isCleared);
+    ClearReward Count(Json& calls, int show, bool isCleared);
     void AddPoints(Json& calls, int version, int points);
+
+    int _countedPoints = 0;  // of this stage
 };
 
 }  // namespace EventHelper

@@ -49,15 +49,23 @@ int SkinCollect::Point() const {
     return race == 0 ? 0 : GetBackupData(race);
 }
 
-void SkinCollect::UpdateClear(Json&, bool afterUpdated) {
-    const auto rounds = Get(true, afterUpdated);
-    if (rounds.empty()) return;
+std::optional<ClearReward> SkinCollect::UpdateClear(Json&, bool afterUpdated) {
+    _counted = 0;
+    return Count(RoundOfStage(afterUpdated));
+}
+
+std::optional<ClearReward> SkinCollect::UpdateLastMoves(Json&) { return Count(RoundOfStage(true)); }
+
+std::optional<ClearReward> SkinCollect::Count(std::optional<int> race) {
     const int block = GetFeast().specialBlockType;
-    const int gain = block == EACH_CLEAR ? 1 : InGameDataManager::it().GetCreatedSpecialBlockType(block);
-    if (gain == 0) return;
-    const int race = rounds.front()->subevent_id, total = GetBackupData(race) + gain;
-    SetBackupData(race, total);
-    LogPoint(race, gain, total, true);
+    const int all = block == EACH_CLEAR ? 1 : InGameDataManager::it().GetCreatedSpecialBlockType(block);
+    const int gain = all - std::exchange(_counted, all);
+    if (!race || gain < 1) return std::nullopt;
+    const int total = GetBackupData(*race) + gain;
+    SetBackupData(*race, total);
+    LogPoint(*race, gain, total, true);
+    if (block == EACH_CLEAR) return std::nullopt;
+    return ClearReward{gain, 0, std::string(ASSETBUNDLE_KEY()), GetFeast().clearPicture, ""};
 }
 
 // Looks
@@ -317,12 +325,5 @@ void SkinCollect::LogReward(int race_id, const std::string& reward, bool sending
 // In a stage
 
 bool SkinCollect::ActsInStage() const { return IsActive() && GetFeast().specialBlockType != EACH_CLEAR; }
-
-std::optional<ClearReward> SkinCollect::RewardAtClear() const {
-    if (!InGameEventManager::it().IsRunningEvent(EventId())) return std::nullopt;
-    const int made = InGameDataManager::it().GetCreatedSpecialBlockType(GetFeast().specialBlockType);
-    if (made < 1) return std::nullopt;
-    return ClearReward{made, 0, std::string(ASSETBUNDLE_KEY()), GetFeast().clearPicture, ""};
-}
 
 }  // namespace EventHelper

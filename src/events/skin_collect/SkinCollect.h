@@ -82,12 +82,12 @@ public:
     void LogReward(int race_id, const std::string& reward, bool sendingDirect) const;
 
     bool ActsInStage() const override;  // with the gauge that makes its blocks, if its points are some
-    std::optional<ClearReward> RewardAtClear() const override;
 
     bool WorldMapKickCondition_IntermediateReward() const override;
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
 protected:
     std::vector<int> EarnedIn(const Round& round) const override;  // but for looks
@@ -104,6 +104,9 @@ private:
     std::string GetLuaEnd() const;
     std::string GetLocalKey_Popup() const { return "POPUP_" + Name(); }
     std::string GetLocalKey_Enterance(int worldSeason) const;
+
+    std::optional<ClearReward> Count(std::optional<int> race);
+    int _counted = 0;  // of its blocks in this stage
 
     bool IsTownDressed() const;
     void SetTownDressed(bool isDressed);

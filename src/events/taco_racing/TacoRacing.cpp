@@ -134,14 +134,26 @@ bool TacoRacing::IsAvailableStage() {
            MissionManager::it().TrimmedStageId() != InGameTutoManager::TUTO_STAGE_TACO;
 }
 
-void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
-    const auto races = Get(true, afterUpdated);
-    if (races.empty()) return;
-    const int version = races.front()->subevent_id;
+int TacoRacing::TacosOfClear() {
     const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::BOMBS_LIMIT, MOST_TACOS_A_STAGE);
-    const int tacos = GetProgressData(version) + std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
-    outJson.Add(SetProgressData(version, tacos, true));
-    if (NetworkHelper::IsOnline()) AddTacos(outJson, version, tacos);
+    return std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
+}
+
+std::optional<ClearReward> TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
+    _countedTacos = 0;
+    if (const auto race = RoundOfStage(afterUpdated)) CountTacos(outJson, *race);
+    return std::nullopt;
+}
+
+std::optional<ClearReward> TacoRacing::UpdateLastMoves(Json& outJson) {
+    if (const auto race = RoundOfStage(true)) CountTacos(outJson, *race);
+    return std::nullopt;
+}
+
+void TacoRacing::CountTacos(Json& calls, int race) {
+    const int made = TacosOfClear(), tacos = GetProgressData(race) + made - std::exchange(_countedTacos, made);
+    calls.Add(SetProgressData(race, tacos, true));
+    if (NetworkHelper::IsOnline()) AddTacos(calls, race, tacos);
 }
 
 ServerDatas::Batch TacoRacing::ClaimOfReward(int, int rank) const {

@@ -34,7 +34,8 @@ public:
     Routine Co_ClickBanner(int raceId) override;
     bool OnTownPopup(const std::type_info& popup, const std::string& picture) override;  // at the taco stand
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
     // Around a stage (TacoRacing_Stage.cpp)
     bool ActsInStage() const override { return IsActive() && IsAvailableStage(); }
     Owned<InGameEventController> MakeStageController() const override;
@@ -61,7 +62,11 @@ private:
     static Stories StoriesOf(const ServerStatics::PermanentEvent& race);
     Routine Co_Introduce(int version, std::string story);
     void AddTacos(Json& calls, int version, int tacos);
+    static int TacosOfClear();
+    void CountTacos(Json& calls, int race);
     void OpenAtStand();
+
+    int _countedTacos = 0;  // of this stage
 };
 
 }  // namespace EventHelper

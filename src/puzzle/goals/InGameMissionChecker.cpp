@@ -11,12 +11,11 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
-#include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
@@ -98,14 +97,17 @@ void InGameMissionChecker::ProcessClear() {
     StartRoutine(Co_ProcessClear());
 }
 
+void InGameMissionChecker::TakeUpAgain() {
+    if (std::exchange(_isGivenUp, false) && CheckMissionClear()) ProcessClear();
+}
+
 Routine InGameMissionChecker::Co_Settle() {
     co_await Seconds(SETTLE_TIME);
     co_await BlockStableJudgeManager::RunStableCheck(this, STABLE_CHECK_TIME);
 }
 
 Routine InGameMissionChecker::Co_ProcessClear() {
-    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(),
-                                               InGameLastpangController::DEFAULT_BONUS_COIN_COUNT);
+    InGameMissionFinisher_Clear::BookClear();
     co_await Co_Settle();
     InGameController::Instance().MissionFinisher()->ClearGame();
     _clearing = false;

@@ -16,7 +16,12 @@ public:
     bool CheckMissionClear() const;  // every goal is met
     void ProcessClear();
     void ProcessFail();
-    void GiveUp() { _isGivenUp = true; }  // the player has left: what the board still does counts no more
+
+    // The player leaves: from their tap on, what the board still does counts no more. Who learns then that the stage is
+    // lost may buy more turns after all.
+    void GiveUp() { _isGivenUp = true; }
+    void TakeUpAgain();
+
     bool IsClearOrFail() const { return _clearing || _failing; }  // a judgement is under way
 
     // In a tube run boxes that still open may bring turns. Answers FAIL, or NONE to go on.

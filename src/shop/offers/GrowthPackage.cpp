@@ -80,13 +80,17 @@ bool GrowthPackage::Owes(const Row& round) const {
     return IsJoin(round) && !IsCompletedAll(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
 }
 
-void GrowthPackage::UpdateClear(Json& outJson, bool) {
+auto GrowthPackage::RoundsForStages(bool) const -> Rounds {
     const auto rounds = Get(false);
-    if (rounds.empty() || !IsJoin(*rounds.front())) return;
-    const Row& round = *rounds.front();
-    if (GetEndTime(round) < round.serverTimeLocalOrGmt()) return;
-    const int clears = std::min(GetProgressData(round.subevent_id) + 1, StageMax());
-    outJson.Add(SetProgressData(round.subevent_id, clears, true));
+    const bool counts = !rounds.empty() && IsJoin(*rounds.front()) &&
+                        GetEndTime(*rounds.front()) >= rounds.front()->serverTimeLocalOrGmt();
+    return counts ? rounds : Rounds();
+}
+
+std::optional<ClearReward> GrowthPackage::UpdateClear(Json& outJson, bool) {
+    if (const auto round = RoundOfStage())
+        outJson.Add(SetProgressData(*round, std::min(GetProgressData(*round) + 1, StageMax()), true));
+    return std::nullopt;
 }
 
 void GrowthPackage::AddPullCalls(Json& calls) {

@@ -28,6 +28,8 @@ public:
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
 
+    Rounds RoundsForStages(bool isClearTime) const override;  // for who has bought it, until their time is up
+
     // A purchase that went through late, without the popup, counts from the day for which it was recorded.
     bool IsJoin(const Row& round) const { return JoinDate(round).has_value(); }
     void Join(const Row& round);
@@ -45,7 +47,7 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void OnRunningOnMap() override { UpdateTaken(); }
     void PlanNotifications() const override;  // its end
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;
 
 protected:
     bool Owes(const Row& round) const override;

@@ -9,7 +9,10 @@
 #include "engine/templates/Template.h"
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "stage/InGameController.h"
 #include "stage/popups/GoalRow.h"
+#include "stage/records/Attempt.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
 using ProjectExtensions::Locale;
@@ -28,12 +31,13 @@ void PopupInGameExit::PrevOpen() {
 }
 
 void PopupInGameExit::SetContents() {
-    const bool isTube = EveryoneTubeManager::it().IsPlaying();
+    const bool isTube = EveryoneTubeManager::it().IsPlaying(), losesHeart = !isTube && Attempt::HasPaidHeart();
     TXT_title->SetText(Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_TITLE" : "POPUP_TEXT_INGAME_EXIT_TITLE"));
-    TXT_contents->SetText(
-        Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_CONTENTS" : "POPUP_TEXT_INGAME_EXIT_LOSE_HEART"));
-    IMG_heart_icon->gameObject->SetActive(!isTube);
-    OBJ_pibbo->SetActive(isTube);
+    TXT_contents->SetText(Locale(isTube       ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_CONTENTS"
+                                 : losesHeart ? "POPUP_TEXT_INGAME_EXIT_LOSE_HEART"
+                                              : "POPUP_TEXT_INGAME_EXIT_LOSE_COLLECTED"));
+    IMG_heart_icon->gameObject->SetActive(losesHeart);
+    OBJ_pibbo->SetActive(!losesHeart);
 
     const auto warns = [this](EventHelper::EventBase* event) { return event->WarnBeforeLeaving(*this); };
     const bool isWarned =
@@ -54,5 +58,7 @@ void PopupInGameExit::OnButtonEvent(Button& button) {
 void PopupInGameExit::Answer(EParam answer) {
     if (IsClosed() || IsAnimating()) return;
     SetParam(RESULT_PARAM_KEY, answer);
+    if (answer == EParam::RESTART && InGameController::IsRunning())
+        InGameController::Instance().MissionChecker()->GiveUp();
     Close();
 }

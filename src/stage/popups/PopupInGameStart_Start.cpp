@@ -23,7 +23,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "stage/records/StageAttempt.h"
+#include "stage/records/Attempt.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
@@ -115,14 +115,14 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
     Json calls = Json::Array();
     {
         const OfflineValidationDataManager::OneChange change;
-        StageAttempt::GiveBack();
+        Attempt::GiveBack();
         std::vector<std::string> paid = PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
         if (usesHeart) {
             calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true));
             paid.push_back(Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART));
         }
-        if (!paid.empty()) StageAttempt::NotePaid(Text::Join(paid, ","));
-        if (InGameItemManager::it().GetEquippedItemByAds() > 0) StageAttempt::NoteAdvert();
+        Attempt::Begin(Text::Join(paid, ","));
+        if (InGameItemManager::it().GetEquippedItemByAds() > 0) Attempt::NoteAdvert();
     }
     for (auto* event : EventHelper::EventInstances()) event->AddStartCalls(calls);
 

@@ -20,6 +20,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameComboFinderData.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -62,12 +63,14 @@ void InGameDataManager::ReceiveEvent(EObserverEventKey key, const Parameters& pa
 void InGameDataManager::OnStageStarted() {
     _startTime = Time::real;
     _playTime = _leaveTime = _lastTimeLeaveOut = 0;
+    _areGoalsMet = false;
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     CountAttempt();
+    Attempt::OnStageShown();
     for (auto* event : EventHelper::EventInstances()) event->OnStageStarted();
 }
 
-// The last one, when the game was closed in it. StageAttempt counts the new one once it is playable.
+// The last one, when the game was closed in it. Attempt counts the new one once it is playable.
 void InGameDataManager::CountAttempt() {
     const int tries = GetStageTryCount(), failures = GetStageFailCount();
     if (tries <= failures + GetStageQuitCount()) return;
@@ -99,6 +102,19 @@ static int TurnsOrSecondsLeft() {
 void InGameDataManager::SetRemainTurnOnClear() {
     _play.remainAtClear = TurnsOrSecondsLeft();
     _play.usedAtClear = IsTurnStage() ? InGameController::Instance().TurnCounter()->UsedTurn() : 0;
+}
+
+void InGameDataManager::AddClearReward(int eventId, const std::optional<ClearReward>& reward) {
+    if (!reward) return;
+    const auto [place, isNew] = _play.clearRewards.try_emplace(eventId, *reward);
+    if (isNew) return;
+    place->second.count += reward->count;
+    place->second.bonusCount += reward->bonusCount;
+}
+
+std::optional<ClearReward> InGameDataManager::GetClearReward(int eventId) const {
+    const auto found = _play.clearRewards.find(eventId);
+    return found == _play.clearRewards.end() ? std::nullopt : std::optional(found->second);
 }
 
 void InGameDataManager::SetRemainTurnOnSkip() { _play.remainAtSkip = TurnsOrSecondsLeft(); }

@@ -11,6 +11,7 @@
 #include "engine/values/Json.h"
 #include "server/Batch.h"
 #include "stage/EMissionResult.h"
+#include "stage/display/clear/ClearReward.h"
 
 class InGameComboFinderData;
 
@@ -40,7 +41,8 @@ public:
     // An attempt that never comes to one of its two ends counts as given up when the next one starts. The ends are in
     // InGameDataManager_Result.cpp.
     void OnStageStarted();
-    void OnStageCleared();
+    void OnGoalsMet();                                                            // the clear counts
+    void OnStageCleared();                                                        // and is over
     void OnStageFailed(EMissionResult result, std::function<void()> onRecorded);  // FAIL or QUIT
 
     // What happened on the board.
@@ -50,6 +52,10 @@ public:
     void AddUsedItemCount(int itemId, int count) { _play.usedItems[itemId] += count; }
     void SetRemainTurnOnClear();
     void SetRemainTurnOnSkip();  // of the bonus phase
+
+    // What the events have booked for the clear, and what the last moves have added.
+    void AddClearReward(int eventId, const std::optional<ClearReward>& reward);
+    std::optional<ClearReward> GetClearReward(int eventId) const;
 
     int GetRemovedBlockType(int blockType) const;
     int GetRemovedNormalBlockCount() const;
@@ -96,8 +102,8 @@ public:
     // True when the calls change several flags and don't read them again.
     static bool UserflagCallRequired(const Json& calls);
 
-    // A clear that isn't booked yet, from the moment when the goals are met: the next start books it, should the
-    // game be closed before (InGameDataManager_Caches.cpp).
+    // The last clear, from the moment when the goals are met until the server is known to have it: should it get lost
+    // on its way, the next start books it once more (InGameDataManager_Caches.cpp).
     void SaveClearInfoCache(const std::string& stageId, int cashCount);
     void RemoveClearInfoCache();
     bool HasCachedClearInfo() const;
@@ -126,6 +132,7 @@ private:
         std::vector<Combo> combos;
         int remainAtClear = 0, usedAtClear = 0;  // turns; in a time stage seconds, and 0
         std::optional<int> remainAtSkip;
+        std::map<int, ClearReward> clearRewards;  // by the event
     };
 
     static int Stored(const char* key);
@@ -138,6 +145,7 @@ private:
     int _currentUiMode = 0;
     int _lastGameResult = -1;
     int _lastFailCount = 0;  // before the last clear
+    bool _areGoalsMet = false;
     std::string _inGameTesterUserId;
     Play _play;
 

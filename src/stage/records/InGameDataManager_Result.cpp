@@ -14,10 +14,12 @@
 #include "server/ApiSpec.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/records/InGameSupporterManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -31,6 +33,11 @@ void InGameDataManager::EndAttempt(EMissionResult result) {
 
 void InGameDataManager::OnStageCleared() {
     EndAttempt(EMissionResult::CLEAR);
+    OnGoalsMet();
+}
+
+void InGameDataManager::OnGoalsMet() {
+    if (std::exchange(_areGoalsMet, true)) return;
     _lastFailCount = GetStageFailCount();
     ForgetAttempts();
     SetRankingEventLocalData(true);
@@ -61,8 +68,10 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
     InGameSupporterManager::it().UpdatePoint(EMissionResult::FAIL);
 
     if (!GameConfig::INGAME_TESTER) {
+        const OfflineValidationDataManager::OneChange change(false);
         if (isQuit) EventHelper::UpdateExitBatch(calls);
         else EventHelper::UpdateFailBatch(calls);
+        Attempt::End();
     }
     if (calls.Count() == 0) return finish();
     if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));

@@ -66,7 +66,7 @@ void EveryoneTubeManager::Init(const std::function<void(bool isReady)>& onInited
 }
 
 void EveryoneTubeManager::Clear(bool clearAll) {
-    _isPlaying = false;
+    _isPlaying = _isMovingNextLevel = false;
     _currentLevel = 0;
     _currentStage = nullptr;
     _targetEventData = nullptr;

@@ -15,7 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "stage/records/StageAttempt.h"
+#include "stage/records/Attempt.h"
 #include "tools/journey/EventTour.h"
 #include "tools/journey/Standing.h"
 
@@ -79,7 +79,7 @@ std::string Diary::Goods() {
     std::map<std::string, int> items;
     for (const auto& [id, item] : model.item_set)
         if (item->count > 0) items[id] = item->count;
-    for (const ItemIdsData& item : StageAttempt::Paid())
+    for (const ItemIdsData& item : Attempt::Paid())
         if (item.item_type == ItemIdsData::ITEM) items[Text::Format("{0}", item.item_subId)] += item.item_count;
     std::string goods = Text::Format("{0} stars, {1} cash,", model.user_attr->star, model.user_attr->cash);
     for (const auto& [id, count] : items) goods += Text::Format(" {0}:{1}", id, count);

@@ -33,8 +33,8 @@
 #include "social/MessageBoxManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
-#include "stage/records/StageAttempt.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
 #include "world/TilePlaces.h"
@@ -155,7 +155,7 @@ Routine WorldMapManager::Co_Schedule() {
 
     // Behind the loading screen.
     co_await Co_UpdateServerModel();
-    StageAttempt::GiveBack();
+    Attempt::GiveBack();
     CheckTimeMissionBubble();
     co_await NextFrame();
     PlaceCamera();

@@ -39,11 +39,15 @@
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "localserver/Downloads.h"
+#include "puzzle/goals/MissionManager.h"
 #include "server/KeptCalls.h"
 #include "server/Screens.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "stage/InGameMissionFinisher_Clear.h"
+#include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/AES.h"
 #include "storage/KeySettings.h"
@@ -601,20 +605,46 @@ TEST_F(Title, AClearThatAKillCutOffIsBookedOnce) {
     }
 }
 
-TEST_F(Title, AClearThatAKillCutOffCostsNoPower) {
+TEST_F(Title, AClearThatAKillCutOffReachesTheEvents) {
     constexpr int ROUND = 7;
     ServeRounds({Punch::EVENT_ID, Hero::EVENT_ID, Pizza::EVENT_ID}, 2);
     StartInLobby(20);
-    Punch::It().SetPowerDirty({}, ROUND, false);
-    Hero::It().SetPowerDirty({}, ROUND, false);
-    Pizza::It().SetPowerDirty({}, ROUND, false);
-    InGameDataManager::it().SaveClearInfoCache("STAGE_19", 30);  // already booked
+    Attempt::Begin("");
+    Attempt::OnPlayable();
+    ASSERT_TRUE(Punch::It().IsPowerDirty(ROUND) && Hero::It().IsPowerDirty(ROUND) && Pizza::It().IsPowerDirty(ROUND));
+    InGameDataManager::it().SaveClearInfoCache("STAGE_20", 30);
 
-    StartGame();
-    EXPECT_FALSE(Punch::It().IsPowerDirty(ROUND));
-    EXPECT_FALSE(Hero::It().IsPowerDirty(ROUND));
-    EXPECT_FALSE(Pizza::It().IsPowerDirty(ROUND));
-    EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the next stage that is never ended is lost again";
+    for (const char* start : {"first", "second"}) {
+        SCOPED_TRACE(start);
+        StartGame();
+        EXPECT_FALSE(Punch::It().IsPowerDirty(ROUND));
+        EXPECT_FALSE(Hero::It().IsPowerDirty(ROUND));
+        EXPECT_FALSE(Pizza::It().IsPowerDirty(ROUND));
+        EXPECT_EQ(Pizza::It().GetBackupData(ROUND), 1);
+    }
+    EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the server has it";
+}
+
+// Whether the log survives that or not.
+TEST_F(Title, AStageThatWasWonStaysWonWhenAnotherDeviceWasOpenedMeanwhile) {
+    StartInLobby(5);
+    const int stars = Model().user_attr->star;
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    InGameStarter::Load("STAGE_5", 1);
+    MissionManager::it().SetStageId("STAGE_5");
+    InGameMissionFinisher_Clear::BookClear();
+    ASSERT_EQ(Model().currentStage(), 6);
+    Device::SetNetworkStatus("WIFI");
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
+    tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
+
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("E_CHANGED_DEVICE"));
+    Press("BTN_confirm");
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(Model().currentStage(), 6);
+    EXPECT_EQ(Model().user_attr->star, stars + 1);
 }
 
 TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {

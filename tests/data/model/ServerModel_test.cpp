@@ -79,8 +79,8 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     FieldSampler sampler;
     QorServerModel().Describe(sampler);
     Json all = sampler.sample;
-    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "offlineSaveNumber", "friend_set_by_user_id",
-                            "_cachedFriendSet", "_dirtyFriendSet"})
+    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "pulledWorld", "offlineSaveNumber",
+                            "friend_set_by_user_id", "_cachedFriendSet", "_dirtyFriendSet"})
         all.Remove(own);
     ASSERT_GE(all.Count(), 152);
 

@@ -43,7 +43,9 @@ protected:
     static bool Clear() {
         Json calls = Json::Array();
         Reach(++stage);
-        Burrito::It().UpdateClear(calls, false);
+        const bool isNeeded = Burrito::It().IsCollectablePoint(false);
+        const auto shown = Burrito::It().UpdateClear(calls, false);
+        EXPECT_EQ(shown ? shown->count : 0, isNeeded ? 10 : 0) << "also of the stage that fills it";
         if (calls.Count() == 0) return true;
         return Answers([&](auto done) { StagePoints::Send(done, calls); });
     }

@@ -19,6 +19,7 @@
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
@@ -79,6 +80,30 @@ TEST_F(Feasts, StagesBringEachItsOwnPoints) {
     ClearStage();
     EXPECT_EQ(Points(), std::vector({1, 4, 4, 3, 3}));
     InGameDataManager::it().Clear();
+}
+
+TEST_F(Feasts, AStageCountsForTheOneInWhichItBegan) {
+    InGameDataManager& stage = InGameDataManager::it();
+    stage.Clear();
+    Json calls = Json::Array();
+    const auto make = [&](int count) { stage.AddCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER, count); };
+    EventInstances();  // resets them when it is first asked
+    Spring::It().PreCheck(false);
+    Attempt::Begin("");
+    make(2);
+    Spring::It().PreCheckedEvents.clear();  // it ends meanwhile
+    const auto shown = Spring::It().UpdateClear(calls, true);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->count, 2);
+    make(1);
+    EXPECT_EQ(Spring::It().UpdateLastMoves(calls)->count, 1);
+    EXPECT_EQ(Spring::It().GetBackupData(ROUND), 3);
+
+    Attempt::Begin("");
+    make(1);
+    EXPECT_FALSE(Spring::It().UpdateClear(calls, true)) << "nothing is shown that nobody has booked";
+    EXPECT_EQ(Spring::It().GetBackupData(ROUND), 3);
+    stage.Clear();
 }
 
 TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {

@@ -6,7 +6,7 @@
 #include "puzzle/stage/StageText.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
-#include "stage/records/StageAttempt.h"
+#include "stage/records/Attempt.h"
 #include "storage/LocalDataManager.h"
 
 class PlayRecord : public Tables {
@@ -60,24 +60,24 @@ TEST_F(PlayRecord, AStreakEndsWithAFailureAKillOrTheSeason) {
     MissionManager::it().Init();
     InGameStarter::SetHighLevel(true);
     const auto winTwice = [&] {
-        for (int i = 0; i < 2; ++i) record.OnStageStarted(), StageAttempt::OnPlayable(), record.OnStageCleared();
+        for (int i = 0; i < 2; ++i) record.OnStageStarted(), Attempt::OnPlayable(), record.OnStageCleared();
         record.UpdateWinCountValidation();
         EXPECT_EQ(record.GetWinningStreakCount(), 2);
     };
     winTwice();
     record.OnStageStarted();
-    StageAttempt::OnPlayable();
+    Attempt::OnPlayable();
     record.OnStageFailed(EMissionResult::FAIL, {});
     winTwice();
     record.OnStageStarted();
     record.UpdateWinCountValidation();
     EXPECT_EQ(record.GetWinningStreakCount(), 2) << "it never became playable";
-    StageAttempt::OnPlayable();  // and never ended
+    Attempt::OnPlayable();  // and never ended
     winTwice();
     ++model.highLevelSeason;
     winTwice();
     record.OnStageStarted();
-    StageAttempt::OnPlayable();
+    Attempt::OnPlayable();
     record.UpdateWinCountValidation();
     EXPECT_EQ(record.GetWinningStreakCount(), 0);
 

@@ -12,6 +12,7 @@
 #include "stage/InGameTouchController.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "tools/AutoPlayManager.h"
@@ -46,6 +47,12 @@ protected:
         InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
     }
 
+    // As the button "Play" does it.
+    static void PayHeart() {
+        const OfflineValidationDataManager::OneChange change;
+        SpendHeart();
+        Attempt::Begin("5:0:1");
+    }
     static void Play(int stage) {
         LeaveBoard();
         Frames(1);
@@ -85,12 +92,12 @@ protected:
 
 TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     const int cash = Model().user_attr->cash;
-    SpendHeart();
+    PayHeart();
     Win(1);
     EXPECT_EQ(Hearts().HeartCount(), 5);
     EXPECT_EQ(Model().user_attr->cash, cash + 50 + 50);
 
-    SpendHeart();
+    PayHeart();
     Offline().GrantAll(1004, "3:3011:2");  // the first stage gave a third
     Record().AddUsedAxItemCount();
     Win(2);
@@ -101,7 +108,7 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     EXPECT_GT(Logged()["TU"].AsInt() * Logged()["PLAY_TIME"].AsInt(), 0);
     EXPECT_FALSE(Logged().Has("RM") || Logged().Has("EVENT_INFO"));
     EXPECT_GE(Record().GetRemovedBlockType(1), 3);
-    EXPECT_FALSE(Record().HasCachedClearInfo() || InGame::IsGamePlaying);
+    EXPECT_FALSE(InGame::IsGamePlaying);
     EXPECT_EQ(Record().GetStageTryCount() + Record().GetUsedAxItemCount(), 0);
     EXPECT_GT(Model().user_attr->cash, cash + 2 * (50 + 50));  // with the coins of the bonus phase
 
@@ -117,14 +124,13 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
 TEST_F(StageResults, NoHeartComesBackThatWasNotMissed) {
     ClearStage();
     Model().user_attr->heart = 5;
-    SpendHeart();
+    PayHeart();
     Play(2);
     Pass(31);  // it grows back meanwhile
     ASSERT_TRUE(Opens<PopupInGameStart>());
     EXPECT_EQ(Hearts().HeartCount(), 5);
 
-    SpendHeart();
-    Offline().GrantAll(1004, "3:20001:1");
+    SpendHeart();  // but not for this stage
     Device::SetNetworkStatus("NOT_CONNECTED");
     Win(2);
     EXPECT_EQ(Hearts().HeartCount(), 4);
@@ -158,19 +164,23 @@ TEST_F(StageResults, FailuresAreCountedAndLoggedUntilAClear) {
     EXPECT_EQ(Record().GetStageFailCount() + Record().GetStageQuitCount(), 0);
 }
 
-TEST_F(StageResults, AKillAfterTheGoalsLeavesTheClearForTheNextStart) {
+TEST_F(StageResults, AKillAfterTheGoalsTakesNothingBack) {
+    ClearStage();
+    const int cash = Model().user_attr->cash, hearts = Hearts().HeartCount();
+    PayHeart();
     Play(2);
-    ASSERT_TRUE(WaitUntil([] { return Record().HasCachedClearInfo(); }, 120));
+    ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 120));
     LeaveBoard();
     Kill();
     Launch();
-    EXPECT_TRUE(Record().HasCachedClearInfo());
-    EXPECT_EQ(Record().GetCashedClearInfoStageId(), "STAGE_2");
-    EXPECT_EQ(Record().GetCachedClearInfoCashCount(), 50);
+    EXPECT_EQ(Model().currentStage(), 3);
+    EXPECT_EQ(Hearts().HeartCount(), hearts);
+    EXPECT_EQ(Model().user_attr->cash, cash + 50 + 50) << "the sure coins, and the reward";
+    EXPECT_TRUE(Record().HasCachedClearInfo()) << "in case that the server never hears of it";
 
     Play(3);
-    EXPECT_EQ(Record().GetStageQuitCount(), 1);
-    EXPECT_EQ(Record().GetStageTryCount(), 2);
+    EXPECT_EQ(Record().GetStageQuitCount(), 0);
+    EXPECT_EQ(Record().GetStageTryCount(), 1);
 }
 
 // The tube mode's own calls are stood in for by one that the server knows.

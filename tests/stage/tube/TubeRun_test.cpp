@@ -225,6 +225,7 @@ TEST_F(TubeRun, AGoalThatIsReachedAfterThePlayerHasLeftOpensNoLevel) {
     Picture("leave");
     TapOn("BTN_quit");
     InGameController::Instance().MissionChecker()->ProcessClear();
+    EXPECT_FALSE(Run().IsMovingNextLevel()) << "the tap has ended the run, not the popup's way out";
     Wait(1);
     EXPECT_FALSE(Run().IsMovingNextLevel());
     ReleaseHeld();

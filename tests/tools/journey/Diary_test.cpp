@@ -1,7 +1,7 @@
 #include "tools/journey/Diary.h"
 
 #include "server/offline/PlayingOffline.h"
-#include "stage/records/StageAttempt.h"
+#include "stage/records/Attempt.h"
 #include "storage/LocalDataManager.h"
 
 namespace {
@@ -12,13 +12,13 @@ protected:
     static void Begin() {
         const OfflineValidationDataManager::OneChange change;
         Change(2002, -1);
-        StageAttempt::NotePaid("3:3001:1");
+        Attempt::Begin("3:3001:1");
     }
     static std::string LostByKill() {
         Kill();
         LocalDataManager::Instance().Init("player");
         Start(true);
-        StageAttempt::GiveBack();  // as the map does
+        Attempt::GiveBack();  // as the map does
         return Diary().Lost(Diary::EKnownBy::DEVICE);
     }
 };
@@ -35,7 +35,7 @@ TEST_F(JourneysDiary, ABoosterThatComesBackFromAnUnplayedStageIsNoLoss) {
     EXPECT_EQ(LostByKill(), "");
 
     Begin();
-    StageAttempt::OnPlayable();
+    Attempt::OnPlayable();
     Diary().Note();
     EXPECT_EQ(LostByKill(), "");
 

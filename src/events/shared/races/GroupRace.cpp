@@ -107,13 +107,13 @@ ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, 
     return Server::Instance().userflag_update(std::move(callback), DirtyFlag(), std::to_string(version), isBatch);
 }
 
-void GroupRace::OnStagePlayable(Json& calls) {
-    const auto races = Get(true, false);
-    if (*DirtyFlag() && !races.empty()) calls.Add(SetPowerDirty({}, races.front()->subevent_id, true));
+std::optional<ClearReward> GroupRace::UpdateLastMoves(Json& outJson) {
+    if (const auto race = RoundOfStage(true); race && NetworkHelper::IsOnline()) AddPendingPoints(outJson, *race);
+    return std::nullopt;
 }
 
-void GroupRace::OnUnreportedClear() {
-    if (*DirtyFlag()) SetPowerDirty({}, -1, false);
+void GroupRace::OnStagePlayable(Json& calls) {
+    if (const auto race = RoundOfStage(); race && *DirtyFlag()) calls.Add(SetPowerDirty({}, *race, true));
 }
 
 }  // namespace EventHelper

@@ -42,7 +42,8 @@ public:
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
     void OnStagePlayable(Json& calls) override;  // whoever closes the game there loses their power
-    void OnUnreportedClear() override;           // but not who had won
+
+    std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;  // takes the points of the clear to the server
 
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;

@@ -9,13 +9,14 @@
 #include "events/EventHelper.h"
 #include "sound/SoundManager.h"
 #include "stage/display/clear/InGameClearSubReward.h"
+#include "stage/records/InGameDataManager.h"
 
 COMPONENT(InGameClearTobble);
 
 static std::vector<ClearReward> EventRewardsOfThisClear() {
     std::vector<ClearReward> rewards;
     for (const auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::inStage))
-        if (const auto reward = event->RewardAtClear()) rewards.push_back(*reward);
+        if (const auto reward = InGameDataManager::it().GetClearReward(event->EventId())) rewards.push_back(*reward);
     return rewards;
 }
 
