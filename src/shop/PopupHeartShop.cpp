@@ -111,8 +111,10 @@ void PopupHeartShop::Buy() {
 
 void PopupHeartShop::GoToCashShop() {
     static constexpr const char* NEXT = PopupCashShopV2::POPUP_PARAM_NEXT_POPUP_CALLBACK;
+    // Who has bought hearts there, or endless ones, goes on where they were needed.
     const std::function<void()> comeBack = [param = Param()] {
-        PopupManager::Instance().Reserve<PopupHeartShop>(param);
+        if (ServerModel::Instance().HasHeart()) RunHeartShopAction(param, EParam::C_FROM_POPUP);
+        else PopupManager::Instance().Reserve<PopupHeartShop>(param);
     };
     const auto onClosed = [param = Param()](const Parameters& answer) {
         const bool hasOpened = answer.Has(NEXT);

@@ -73,12 +73,13 @@ void InGameLastpangController::TakeTurnOrSecond() {
     else Turns().UpdateTurn(false);
 }
 
-// Cells with an ordinary block, one for each turn.
+// Cells with an ordinary block that is free, one for each turn.
 std::vector<int> InGameLastpangController::GetSpecialBlockTarget() {
     const int count = IsTimeStage() ? int(Turns().RemainTime()) / CREATE_ENERGY_TIME : Turns().RemainTurn();
     const auto isInvalid = [](int cell) {
         return !LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell) ||
-               !EBlockTypeUtil::IsNormalBlock(Blocks().GetBlockTypeAt(cell));
+               !EBlockTypeUtil::IsNormalBlock(Blocks().GetBlockTypeAt(cell)) ||
+               LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(cell);  // what is made there can't go off
     };
     std::vector<int> cells = RandomUtil::GetIntList(0, BoardSize::cells);
     std::erase_if(cells, isInvalid);

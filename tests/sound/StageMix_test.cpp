@@ -60,7 +60,7 @@ TEST_F(StageMix, LosesNoSoundOfALargeChainAndDoesNotPumpTheMusic) {
     ASSERT_TRUE(ListenUntil([] { return !InGameController::Instance().Active(); }));
 
     EXPECT_FALSE(log.Has(ELog::LOG, "is not heard")) << log.Text();
-    EXPECT_LT(DecibelsTurnedDown(), 1.5);
+    EXPECT_LT(DecibelsTurnedDown(), 3) << "usual is 0 to 2, by how the blocks fall; equal sounds that add up make it 9";
 }
 
 }  // namespace

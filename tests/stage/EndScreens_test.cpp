@@ -31,6 +31,7 @@
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameInduce.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
@@ -170,6 +171,7 @@ TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
 
 TEST_F(EndScreens, NobodyIsAskedToLeaveWhileTheirHeartBreaks) {
     Begin(HOPELESS);
+    Attempt::Begin("5:0:1");
     Fail();
     TapOn("BTN_close");
     ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<LostHeart>()); }));

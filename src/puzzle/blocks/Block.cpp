@@ -28,7 +28,7 @@ void Block::Describe(Fields& field) { FIELDS(field, _animator); }
 void Block::Init(int index, int type) { InitData(index, type); }
 
 void Block::InitData(int index, int type) {
-    _index = index;
+    _index = _home = index;
     _type = type;
     if (!_blockSlider && EBlockTypeUtil::IsSlidableBlock(type)) _blockSlider = std::make_unique<::BlockSlider>(*this);
 }

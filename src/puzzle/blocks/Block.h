@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <vector>
 
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
@@ -24,6 +25,7 @@ public:
 
     int Index() const { return _index; }        // its cell; -1 when it is not on the board
     int OldIndex() const { return _oldIndex; }  // the cell before the last move
+    int Home() const { return _home; }          // its first cell, by which the stage's records know it
     int Type() const { return _type; }          // EBlockType
     int Id() const { return _id; }
     void SetIndex(int index) { _index = index; }
@@ -48,8 +50,8 @@ public:
     virtual void Init(int index, int type);              // for a newly made block
     virtual void ReInit(int /*index*/, int /*type*/) {}  // for a block taken from the pool
     virtual void InitData(int index, int type);
-    virtual void PostInit() {}                      // when the whole board is there
-    virtual void CloneData(Block& /*original*/) {}  // takes over the state of a block that it replaces
+    virtual void PostInit() {}                                           // when the whole board is there
+    virtual void CloneData(Block& original) { _home = original._home; }  // takes over the state of one that it replaces
     virtual void Clear();
 
     // Hits. The source is none for a removal without a cause.
@@ -58,6 +60,9 @@ public:
     virtual void GetAttacked(const RemovalRecord& /*source*/) {}  // in place of Remove, when one hit isn't enough
     virtual bool IsRemovableNow(const RemovalRecord& /*source*/) const { return true; }
     virtual bool IsBeingAttackableByCrossBlock() const { return true; }
+    // False while a hit would change nothing, such as for a book without room to open. Nobody pays for that one.
+    virtual bool ReactsToHit() const { return IsBeingAttackableByCrossBlock() && IsRemovableNow(nullptr); }
+    virtual std::vector<int> Contents() const { return {}; }  // the blocks that would come out of it
     virtual void OnOverwrittenByOtherBlockCreation() {}
 
     // Its way to the goal panel.
@@ -111,7 +116,7 @@ private:
     Routine Co_FlyToMissionUI();
     void LeaveCell(bool isRefilled);
 
-    int _index = -1, _oldIndex = -1;
+    int _index = -1, _oldIndex = -1, _home = -1;
     int _type = EBlockType::NOT_DEFINED;
     int _id = 0;
     bool _isRemoving = false, _isGettingAttack = false, _isCreatingSpecial = false, _isAttacking = false;

@@ -25,10 +25,12 @@
 #include "payment/Checkout.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/PopupSeasonOfferCellItem.h"
 #include "shop/offers/SeasonOffer.h"
 #include "shop/panels/CashShopPanelBase.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -204,6 +206,7 @@ Routine PopupSeasonOfferCell::Co_DisplayFreeItemRewardPopup() {
     WaitForSignal closed;
     PopupAngelReward::Show(closed, true,
                            {Parameters{{S_SKELETON_NAME, SeasonOffer::It().FinalRewardInfo().popup_skeleton},
-                                       {S_REWARD_SPRITE_DIRECT, gifts}}});
+                                       {S_REWARD_SPRITE_DIRECT, gifts},
+                                       {ON_OPENED, UnseenRewards::Of(SeasonOffer::GIFT).receipt}}});
     co_await closed.Wait();
 }

@@ -26,6 +26,7 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/Story.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
 #include "ui/SimpleLoading.h"
@@ -189,7 +190,9 @@ void SeasonOffer::SettleLastGift(bool isAnswered) const {
     if (!isTaken && !isAnswered) return;
     const OfflineValidationDataManager::OneChange change;
     Server::Instance().userflag_update({}, GIFT_ASKED_FOR, "", false);
-    if (isTaken) CreditSeasonalPoints(*step);
+    if (!isTaken) return;
+    CreditSeasonalPoints(*step);
+    UnseenRewards::Add(GIFT, step->item_ids);
 }
 
 void SeasonOffer::CreditSeasonalPoints(const Step& step) const {

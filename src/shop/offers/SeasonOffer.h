@@ -50,6 +50,7 @@ public:
     void OnPurchased(int offerId);
 
     // Answers whether the player has the gift now. A tap after a lost answer finds it taken, and pays nothing twice.
+    static constexpr const char* GIFT = "season/gift";  // in UnseenRewards
     void TakeGift(const Step& step, std::function<void(bool isTaken)> onDone);
 
     // The cells of PopupSeasonOffer are made before it opens, since it only opens with all of them.

@@ -53,13 +53,17 @@ void InGameItemManager::CancelClickPangEffect() {
     display->UnselectAxButton();
 }
 
-// A block that covers several cells answers for all of them.
+// A block that covers several cells answers for all of them. What locks a cell takes the hit in the block's place.
 bool InGameItemManager::CheckRemovableByRemoveAtItem(int cell) {
-    if (LayerManager::it().ObstacleLayer()->HasTramTunnelAt(cell)) return false;
+    const ObstacleLayer& obstacles = *LayerManager::it().ObstacleLayer();
+    if (obstacles.HasTramTunnelAt(cell)) return false;
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const bool isLocked = obstacles.HasLockingBlockObstacleAt(cell);
     if (!EBlockTypeUtil::IsRemovableByAxItem(blocks.GetBlockTypeAtOrMovingTo(cell))) return false;
     const auto part = Cast<EmptyChildBlock>(blocks.GetBlockAtOrMovingTo(cell));
-    return !part || EBlockTypeUtil::IsRemovableByAxItem(blocks.GetBlockTypeAt(part->ParentIndex()));
+    const Ref<Block> whole = part ? blocks.GetBlockAt(part->ParentIndex()) : blocks.GetBlockAtOrMovingTo(cell);
+    if (part && (!whole || !EBlockTypeUtil::IsRemovableByAxItem(whole->Type()))) return false;
+    return isLocked || !whole || whole->ReactsToHit();
 }
 
 bool InGameItemManager::CheckRemovableByItem(int cell) const {

@@ -2,6 +2,7 @@
 
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
+#include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
@@ -41,6 +42,14 @@ void ItemRemoveAtInfo::Init() {
     Tween::Kill(*group);
     group->alpha = 1;
     SetContents(false);
+    ServerModel& player = ServerModel::Instance();
+    player.RemoveEventListener(*this, EEventListenerKey::item_set);  // each stage begins here
+    player.AddEventListener(*this, EEventListenerKey::item_set);
+}
+
+// One that is used leaves the display by itself.
+void ItemRemoveAtInfo::ReceiveEvent(EEventListenerKey) {
+    if (_itemCount != LOCKED && InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > _itemCount) SetContents(false);
 }
 
 void ItemRemoveAtInfo::Clear() {

@@ -4,6 +4,7 @@
 
 #include "core/QORBehaviour.h"
 #include "core/routines/CoroutineStarter.h"
+#include "data/model/ServerModelListeners.h"
 
 class AnimationObject;
 class Button;
@@ -12,7 +13,7 @@ class Label;
 
 // The button of the ax, with the number of axes that the player has. Without one it leads to the shop; in a stage that
 // forbids the ax it is locked. A cover lies over it in both cases.
-class ItemRemoveAtInfo : public QORBehaviour {
+class ItemRemoveAtInfo : public QORBehaviour, public IServerModelListener {
 public:
     void Init();
     void Clear();
@@ -32,6 +33,7 @@ public:
     void OpenShopPopup();
     void OnPopupShopClosed();
 
+    void ReceiveEvent(EEventListenerKey key) override;  // axes may also come from elsewhere
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "data/model/ServerModelListeners.h"
 #include "ui/popup/QorPopup.h"
 
 class Image;
@@ -12,11 +13,12 @@ struct ItemPackage;
 }  // namespace ServerStatics
 
 // Offers a booster for the next try of a lost stage: one that the player owns, or a package to buy.
-class PopupInGameInduce : public QorPopup {
+class PopupInGameInduce : public QorPopup, public IServerModelListener {
 public:
     enum class EParam { TARGET };  // a std::shared_ptr<ServerStatics::FailItemOffer>
     enum class EType { USE_OWN_ITEM, BUY_ITEM, BUY_DISCOUNTED_ITEM };
 
+    void ReceiveEvent(EEventListenerKey key) override;  // the player may get the booster elsewhere meanwhile
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 

@@ -19,11 +19,18 @@ void StagePurse::Start() {
     player.AddEventListener(*this, EEventListenerKey::user_attr);
     if (!player.heartSimulator) return;
 
-    const auto showHearts = [this](int count) {
-        TXT_hearts->SetText(ServerModel::Instance().AreHeartsEndless() ? "∞" : Text::From(count));
-    };
-    showHearts(player.heartSimulator->HeartCount());
-    player.heartSimulator->heartCountObserable().Subscribe(*this, showHearts);
+    player.AddEventListener(*this, EEventListenerKey::item_set);  // endless hearts are an item
+    ShowHearts();
+    player.heartSimulator->heartCountObserable().Subscribe(*this, [this](int) { ShowHearts(); });
+}
+
+void StagePurse::ReceiveEvent(EEventListenerKey key) {
+    key == EEventListenerKey::item_set ? ShowHearts() : ShowCoins();
+}
+
+void StagePurse::ShowHearts() {
+    const ServerModel& player = ServerModel::Instance();
+    TXT_hearts->SetText(player.AreHeartsEndless() ? "∞" : Text::From(player.heartSimulator->HeartCount()));
 }
 
 void StagePurse::ShowCoins() {

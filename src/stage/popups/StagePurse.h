@@ -8,7 +8,7 @@ class Label;
 // Hearts and coins beside a popup of a stage, where the bars of the map can't be seen.
 class StagePurse : public QORBehaviour, public IServerModelListener {
 public:
-    void ReceiveEvent(EEventListenerKey) override { ShowCoins(); }
+    void ReceiveEvent(EEventListenerKey key) override;
     void Describe(Fields& field) override;
 
 protected:
@@ -16,6 +16,7 @@ protected:
 
 private:
     void ShowCoins();
+    void ShowHearts();
 
     Ref<Label> TXT_hearts, TXT_coins;
 };

@@ -24,10 +24,8 @@ void AllClearRewardIcon::SetIcon(std::string_view rewardText) {
     if (!_rewardData.IsItemHavingTimeLimit()) {
         _textCount->font = Font::Load("Title");
         _textCount->SetText(Text::Format("x{0:N0}", _rewardData.item_count));
-    } else if (_rewardData.IsInfinityInGameBlockItem()) {
-        SetCaption(ProjectExtensions::Locale("TIME_MINUTES", _rewardData.GetValue() * _rewardData.item_count));
     } else {
-        SetCaption(_rewardData.name());
+        SetCaption(_rewardData.GetCountName());  // for how long
     }
 }
 

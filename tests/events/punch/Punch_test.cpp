@@ -15,8 +15,8 @@ using ServerDatas::GroupPunchInfo;
 class PunchRace : public RaceDays {
 protected:
     PunchRace() {
-        UseSetting("punch_start_power_level", "3");
         Begin(race, 12);
+        UseSetting("punch_start_power_level", "3");
     }
 
     static void Join(const std::string& userId, int score, const std::string& updated,

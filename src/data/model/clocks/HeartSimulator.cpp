@@ -72,9 +72,9 @@ bool HeartSimulator::isYesterdayHeartCard() {
     return false;
 }
 
-// A reply that is on its way may bring another count.
+// Bought hearts show at once. A reply that is on its way may bring another count, so none grows before it is there.
 void HeartSimulator::SimulateHeart() {
-    if (ServerRequestManager::Instance().IsWaitingForServerResponse() || !KnowsLastChange() || !FollowModel()) return;
+    if (!KnowsLastChange() || !FollowModel() || ServerRequestManager::Instance().IsWaitingForServerResponse()) return;
 
     if (_latestServerHeartCount < maxHeartByTime()) {
         if (const double interval = heartInterval(); Elapsed() > interval) Grow(interval);

@@ -43,6 +43,15 @@ bool CollectGoal(Block& block) {
     return true;
 }
 
+// A hit may have been aimed at what locked the cell, and come too late. Blocks that leave by themselves aren't hit.
+bool TakesHit(int type, EBlockRemovalType hit) {
+    if (EBlockTypeUtil::IsBlenderBlock(type) || EBlockTypeUtil::IsDroneBlock(type)) return false;
+    const bool isBlast = hit >= EBlockRemovalType::SPECIAL_MATCH_START && hit <= EBlockRemovalType::SPECIAL_MATCH_END;
+    if (isBlast || hit == EBlockRemovalType::REMOVE_BY_CLEANER) return EBlockTypeUtil::IsRemovableBySpecialBlock(type);
+    if (hit == EBlockRemovalType::CROSS_BLOCK_ATTACK) return EBlockTypeUtil::IsAttackableByCrossBlock(type);
+    return hit != EBlockRemovalType::REMOVE_ONLY_AT || EBlockTypeUtil::IsRemovableByAxItem(type);
+}
+
 bool IsTakenByDrone(Block& block) {
     DroneController* drones = InGameController::Instance().Facility()->Drone();
     return drones && drones->Update(block);
@@ -60,8 +69,7 @@ void DisplayRemoval(int index, int type, const RemovalRecord& info) {
 void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
     const InGameFlowController& flow = *InGameController::Instance().Flow();
     if (!block || block->IsRemoving() || flow.CurrentStatus() == EInGameFlowState::FAIL) return;
-    // No hit removes these. What was aimed at their lock comes too late.
-    if (EBlockTypeUtil::IsBlenderBlock(block->Type()) || EBlockTypeUtil::IsDroneBlock(block->Type())) return;
+    if (info && !block->IsSpecialBlock() && !TakesHit(block->Type(), info->type)) return;
     if (!IsRemovableByOneShot(*block, info.get())) return block->GetAttacked(info);
     const int index = block->Index(), type = block->Type();
     if (EBlockTypeUtil::IsCandyBlock(type) && block->IsGettingAttack()) return;
@@ -101,13 +109,18 @@ static int GoalWithoutHits(int type) {
                                                                           : EBlockTypeUtil::ConvertMissionId(type);
 }
 
-void CollectWithoutHits(const Block& block) {
-    BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController();
-    if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
-    const int goal = GoalWithoutHits(block.Type());
+static void CollectTypeWithoutHits(int type) {
+    const int goal = GoalWithoutHits(type);
     if (!MissionManager::it().IsMissionItem(goal)) return;
     MissionManager::it().UpdateMission(goal, MissionItem::AT_ONCE);
     if (EBlockTypeUtil::IsLazyMissionType(goal)) MissionManager::it().UpdateLazyMissionData(goal);
+}
+
+void CollectWithoutHits(const Block& block) {
+    BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController();
+    if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
+    CollectTypeWithoutHits(block.Type());
+    for (const int type : block.Contents()) CollectTypeWithoutHits(type);
 }
 
 void ForceRemoveBlockByException(Ref<Block> block) {

@@ -28,7 +28,6 @@ void DeliveryBox::ReInit(int index, int type) { InitData(index, type); }
 
 void DeliveryBox::InitData(int index, int type) {
     Block::InitData(index, type);
-    _home = index;
     Play(EBlockTypeUtil::GetLayerCount(type), "idle1");
 }
 
@@ -74,8 +73,13 @@ void DeliveryBox::Remove(const RemovalRecord& /*source*/) {
     if (EveryoneTubeManager::it().IsPlaying()) EveryoneTubeManager::it().OnRemovedDeliveryBox(Index());
 }
 
+std::vector<int> DeliveryBox::Contents() const {
+    const int type = GetPackageType();
+    return type < 0 ? std::vector<int>() : std::vector{type};
+}
+
 int DeliveryBox::GetPackageType() const {
-    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(_home);
+    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(Home());
     return record && !record->types.empty() ? RandomUtil::GetItemByRandom(record->types) : -1;
 }
 
@@ -84,7 +88,7 @@ Routine DeliveryBox::Co_OpenWithPackage(int type) {
     Play(1, "explode1");
     co_await Seconds(0.2);
 
-    _creatingBlock = CreatePackageBlock(*this, _home, type);
+    _creatingBlock = CreatePackageBlock(*this, type);
     if (_creatingBlock) {
         LiftToEffectLayer(*_creatingBlock);
     } else {

@@ -14,6 +14,7 @@ public:
 
     void GetAttacked(const RemovalRecord& source) override;
     void Remove(const RemovalRecord& source) override;
+    std::vector<int> Contents() const override;  // one of those that may lie in it
 
 private:
     Routine Co_GetAttacked();
@@ -22,7 +23,6 @@ private:
     Routine Co_OpenEmpty();
     void Play(int level, std::string_view label);
 
-    int _home = -1;             // its first cell, by which its record knows it: water may carry it off
     Ref<Block> _creatingBlock;  // the package, while it pops out
     RoutineHandle _hitRoutine;
 };

@@ -37,7 +37,6 @@ void IceBox::ReInit(int index, int type) { InitData(index, type); }
 
 void IceBox::InitData(int index, int type) {
     Block::InitData(index, type);
-    _home = index;
     _renderer->transform->SetLocalPosition({});
     _renderer->transform->SetLocalScale(1);
     _childBlockType = GetPackageType();
@@ -67,7 +66,7 @@ void IceBox::CloneData(Block& original) {
     if (!box) return;
     SetType(box->Type());
     _childBlockType = box->_childBlockType;
-    _home = box->_home;
+    Block::CloneData(original);
     MoveRecord(Id(), IceBoxData::NO_BOX);
     MoveRecord(box->Id(), Id());
     ShowIdle();
@@ -107,7 +106,7 @@ void IceBox::Remove(const RemovalRecord& /*source*/) {
     _blockRenderer->SetVisible(false);
     ShowBreaking(Type());
 
-    const Ref<Block> package = _childBlockType < 0 ? nullptr : CreatePackageBlock(*this, _home, _childBlockType);
+    const Ref<Block> package = _childBlockType < 0 ? nullptr : CreatePackageBlock(*this, _childBlockType);
     if (package) return ReleasePackage(*package);
     LiftToEffectLayer(*this, CBlockLayerDepth::BOX);
     SlideOnThisAndPushBack(GameConfig::DELAY_SLIDING_BLOCK, 0.85f);

@@ -19,6 +19,9 @@ public:
 
     void GetAttacked(const RemovalRecord& source) override;
     void Remove(const RemovalRecord& source) override;
+    std::vector<int> Contents() const override {
+        return _childBlockType < 0 ? std::vector<int>() : std::vector{_childBlockType};
+    }
 
     Ref<SpriteRenderer> GetMainRenderer() const override { return _renderer; }
     void Describe(Fields& field) override;
@@ -45,6 +48,5 @@ private:
     Ref<SpriteRenderer> _blockRenderer;  // the frozen block
     RoutineHandle _hitRoutine;
     int _childBlockType = -1;
-    int _home = -1;            // its first cell
     int _childBusyIndex = -1;  // the cell in which the block has just thawed
 };

@@ -7,8 +7,8 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 
-Ref<Block> CreatePackageBlock(const Block& box, int home, int type) {
-    const Ref<Block> package = InGameObjectPoolManager::it().GetBlockAt(home, type);
+Ref<Block> CreatePackageBlock(const Block& box, int type) {
+    const Ref<Block> package = InGameObjectPoolManager::it().GetBlockAt(box.Home(), type);
     if (!package) return nullptr;
     package->SetIndex(box.Index());
     package->transform->SetLocalPosition(Coordinate::ToBlockPosition(box.Index(), true));

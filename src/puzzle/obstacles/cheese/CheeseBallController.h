@@ -7,6 +7,8 @@ class CheeseBallController {
 public:
     using Cells = std::vector<int>;
 
+    static int DrawCount();  // of the balls in a tub
+
     void Init() {}
     void Clear() { *this = {}; }
 
@@ -21,8 +23,6 @@ public:
 
 private:
     static constexpr int MIN_CHEESE_BALL_COUNT = 2, MAX_CHEESE_BALL_COUNT = 3;
-
-    static int DrawCount();
 
     Cells _reserved, _creatingIndice;
 };

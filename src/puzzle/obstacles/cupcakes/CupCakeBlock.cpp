@@ -67,6 +67,10 @@ int CupCakeBlock::HasObstacleAroundAt() const {
     return side == sides.end() ? -1 : *side;
 }
 
+bool CupCakeBlock::ReactsToHit() const {
+    return Block::ReactsToHit() && (Type() != EBlockType::CUP_CAKE_LV_2 || HasObstacleAroundAt() < 0);
+}
+
 void CupCakeBlock::GetAttacked(const RemovalRecord& /*source*/) {
     const Ref<BlockLayer>& blocks = LayerManager::it().BlockLayer();
     if (!blocks || !blocks->Effector() || IsGettingAttack()) return;

@@ -20,6 +20,7 @@ public:
     int HasObstacleAroundAt() const;  // the first neighbour that keeps it from rising; -1 for none
 
     bool IsRemovableNow(const RemovalRecord& /*source*/) const override { return !IsGettingAttack(); }
+    bool ReactsToHit() const override;  // not without room to rise
     void GetAttacked(const RemovalRecord& source) override;
     void FlyToMissionUI() override;
     void Remove(const RemovalRecord& source) override;  // when the goal panel asks for no more cupcakes

@@ -126,10 +126,24 @@ void BlenderBlock::CheckAroundBlocks() {
     if (_cell != Index()) _neighbours = IndexUtil::GetAdjacentIndice(_cell = Index());
     for (const int cell : _neighbours) {
         const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(cell);
-        if (!block || !IsValidTarget(*block) || IsCurrentTarget(cell)) continue;
-        if (BlockSwapManager::it().IsSwappingBlock(cell)) continue;
-        if (BlockStableJudgeManager::it().IsStableAt(cell) && block->IsStable()) StartRoutine(Co_PushTarget(block));
+        if (CanTake(block)) StartRoutine(Co_PushTarget(block));
     }
+}
+
+bool BlenderBlock::CanTake(const Ref<Block>& block) const {
+    return block && IsValidTarget(*block) && !IsCurrentTarget(block->Index()) &&
+           !BlockSwapManager::it().IsSwappingBlock(block->Index()) &&
+           BlockStableJudgeManager::it().IsStableAt(block->Index()) && block->IsStable();
+}
+
+bool BlenderBlock::IsStable() const {
+    if (!_targetNominees.empty() || !_targetBlocks.empty()) return false;
+    const Ref<InGameFlowController>& flow = InGameController::Instance().Flow();
+    if (!_workRoutine || !flow || flow->IsLastpang() || IsLocked() || BlockSlidingManager::it().IsAllStopped())
+        return true;
+    return std::ranges::none_of(IndexUtil::GetAdjacentIndice(Index()), [this](int cell) {
+        return CanTake(LayerManager::it().BlockLayer()->GetBlockAt(cell));
+    });
 }
 
 bool BlenderBlock::IsValidTarget(const Block& block) const {

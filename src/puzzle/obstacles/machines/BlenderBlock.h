@@ -15,7 +15,7 @@ public:
     void InitData(int index, int type) override;
     void Clear() override;
 
-    bool IsStable() const override { return _targetNominees.empty() && _targetBlocks.empty(); }
+    bool IsStable() const override;  // not as soon as there is a block to take
     bool IsCurrentTarget(int cell) const;
 
     void Describe(Fields& field) override;
@@ -34,6 +34,7 @@ private:
 
     // Taking blocks.
     void CheckAroundBlocks();
+    bool CanTake(const Ref<Block>& block) const;
     bool IsValidTarget(const Block& block) const;
     static bool IsValidTargetBlock(const Ref<Block>& block);
     Routine Co_PushTarget(Ref<Block> block);

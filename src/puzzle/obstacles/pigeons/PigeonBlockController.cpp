@@ -31,7 +31,8 @@ void PigeonBlockController::AddPigeonBlock(PigeonBlock& pigeon) {
 void PigeonBlockController::RemoveBoss(PigeonBlock& boss) {
     std::erase_if(_bossPigeons,
                   [&boss](const Ref<PigeonBlock>& other) { return other == &boss || other->Index() < 0; });
-    if (_bossPigeons.empty()) RemoveAllNormalPigeons();
+    _haveBossesLeft = _bossPigeons.empty();
+    if (_haveBossesLeft) RemoveAllNormalPigeons();
 }
 
 // The cell of one that is leaving may belong to another block by now.
@@ -41,19 +42,24 @@ void PigeonBlockController::RemoveAllNormalPigeons() {
             BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
 }
 
-std::vector<Ref<PigeonBlock>> PigeonBlockController::GetStragglers() const {
-    const auto isHere = [](const Ref<PigeonBlock>& pigeon) { return pigeon->Index() >= 0 && !pigeon->IsRemoving(); };
-    if (std::ranges::any_of(_bossPigeons, isHere)) return {};
-    const LayerManager& layers = LayerManager::it();
-    std::vector<Ref<PigeonBlock>> free = _normalPigeons;
-    std::erase_if(free, [&](const Ref<PigeonBlock>& pigeon) {
-        return !isHere(pigeon) || layers.BlockLayer()->GetBlockAt(pigeon->Index()) != pigeon ||
-               layers.ObstacleLayer()->HasLockingBlockObstacleAt(pigeon->Index());
-    });
-    return free;
+bool PigeonBlockController::IsHere(const Ref<PigeonBlock>& pigeon) {
+    return pigeon->Index() >= 0 && !pigeon->IsRemoving();
 }
 
+bool PigeonBlockController::IsFree(const Ref<PigeonBlock>& pigeon) {
+    const LayerManager& layers = LayerManager::it();
+    return IsHere(pigeon) && layers.BlockLayer()->GetBlockAt(pigeon->Index()) == pigeon &&
+           !layers.ObstacleLayer()->HasLockingBlockObstacleAt(pigeon->Index());
+}
+
+// The first boss may still lie in a box.
+bool PigeonBlockController::MayFollow() const { return _haveBossesLeft && std::ranges::none_of(_bossPigeons, IsHere); }
+
+bool PigeonBlockController::HasStragglers() const { return MayFollow() && std::ranges::any_of(_normalPigeons, IsFree); }
+
 void PigeonBlockController::RemoveStragglers() {
-    for (const Ref<PigeonBlock>& pigeon : GetStragglers())
-        BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
+    if (!MayFollow()) return;
+    for (const Ref<PigeonBlock>& pigeon : std::vector(_normalPigeons))
+        if (IsFree(pigeon))
+            BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
 }

@@ -16,14 +16,17 @@ public:
     void AddPigeonBlock(PigeonBlock& pigeon);
     void RemoveBoss(PigeonBlock& boss);
 
-    bool HasStragglers() const { return !GetStragglers().empty(); }
+    bool HasStragglers() const;
     void RemoveStragglers();
 
 private:
     static bool IsBoss(int type);
     void RemoveAllNormalPigeons();
-    std::vector<Ref<PigeonBlock>> GetStragglers() const;
+    static bool IsHere(const Ref<PigeonBlock>& pigeon);
+    static bool IsFree(const Ref<PigeonBlock>& pigeon);
+    bool MayFollow() const;
 
     std::vector<Ref<PigeonBlock>> _bossPigeons;
     std::vector<Ref<PigeonBlock>> _normalPigeons;  // also holds the pigeons that have left
+    bool _haveBossesLeft = false;                  // there was one, and none is left
 };

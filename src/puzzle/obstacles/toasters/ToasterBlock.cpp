@@ -33,7 +33,6 @@ void ToasterBlock::Describe(Fields& field) {
 
 void ToasterBlock::InitData(int index, int type) {
     Block::InitData(index, type);
-    _home = index;
     _breadCount = Toasters() ? Toasters()->GetBreadCountAt(index) : ToasterController::DEFAULT_BREAD_COUNT;
     GetReady();
 }
@@ -93,7 +92,7 @@ std::vector<int> ToasterBlock::GetBreadTarget() const {
         if (std::ranges::find(targets, cell) == targets.end() && IsAttackableTarget(cell)) targets.push_back(cell);
     };
 
-    const std::vector<int>* preferred = Toasters() ? Toasters()->GetTargets(_home) : nullptr;
+    const std::vector<int>* preferred = Toasters() ? Toasters()->GetTargets(Home()) : nullptr;
     std::vector<int> candidates = preferred ? *preferred : RandomUtil::GetIntList(0, BoardSize::cells);
     while (!candidates.empty()) {
         offer(RandomUtil::RemoveOneItemByRandom(candidates));

@@ -29,7 +29,6 @@ private:
 
     Ref<Animator> _motions;  // not the block's own animator: a refused swap would reset it, and it shows the hits
     Ref<SpriteRenderer> _renderer;
-    int _home = -1;           // its first cell, by which its record knows it
     int _breadCount = 0;      // of one throw
     int _getAttackCount = 0;  // hits since the last throw
 };

@@ -73,6 +73,11 @@ void TramBlock::Clear() {
     Block::Clear();
 }
 
+bool TramBlock::ReactsToHit() const {
+    const TramTowingTractor* tractor = Tractor();
+    return tractor && tractor->IsMovable();
+}
+
 void TramBlock::GetAttacked(const RemovalRecord& source) {
     const LayerManager& layers = LayerManager::it();
     if (!layers.BlockLayer() || !layers.BlockLayer()->Effector() || !_tractor || _arrived) return;

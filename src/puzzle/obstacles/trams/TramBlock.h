@@ -21,6 +21,7 @@ public:
     void PostInit() override;
     void Clear() override;
 
+    bool ReactsToHit() const override;  // not while its way is blocked
     void GetAttacked(const RemovalRecord& source) override;
     bool IsStable() const override { return Block::IsStable() && _movingIndex < 0; }
 

@@ -36,7 +36,7 @@ void WaterwayController::Clear() {
 }
 
 bool WaterwayController::IsFlowingAt(int cell) const {
-    return _isProcessing && StageDataManager::it().stageData.GetWaterwayData(cell);
+    return _isProcessing && std::ranges::find(_updatedIndice, cell) != _updatedIndice.end();
 }
 
 bool WaterwayController::HasFlowableWaterway() const {

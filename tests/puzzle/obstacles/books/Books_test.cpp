@@ -4,6 +4,7 @@
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/books/BookBlock.h"
 #include "puzzle/obstacles/books/BookPaperBlock.h"
+#include "stage/items/InGameItemManager.h"
 
 namespace {
 
@@ -58,6 +59,13 @@ TEST_F(Books, OpenThrowTheirPapersAndGoWithTheLastOne) {
     EXPECT_EQ(MissionManager::it().GetCollectItemCount(BOOK_LV_1), 1);
     EXPECT_FALSE(Board::At(49) || Board::At(50)) << "without a goal panel to fly to, it frees both cells all the same";
     EXPECT_TRUE(IsAtRest());
+}
+
+TEST_F(Books, CostNobodyAnAxWhileTheyCannotOpen) {
+    for (const auto& [row, hasRoom] : {std::pair("m 2 3 B 2 m s", true), {"m 2 3 B w m s", false}}) {
+        const Board board(Shelf("right", row));
+        EXPECT_EQ(InGameItemManager::CheckRemovableByRemoveAtItem(49), hasRoom) << row;
+    }
 }
 
 TEST_F(Books, GetAPaperBackThatGoesUnder) {

@@ -45,6 +45,15 @@ TEST_F(Boxes, LoseALevelWithEachHitAndLeaveTheirCellToWhatTheyHold) {
     }
 }
 
+TEST_F(Boxes, ThatSinkTakeTheirGoalsAlong) {
+    for (const char* box : {"box\n  types gem", "icebox\n  types gem"}) {
+        const Board board(Board::Row("goal gem 9\ns bomb\nB " + std::string(box) + "\n", "1 2 3 B 1 2 s"));
+        LayerManager::it().BlockLayer()->Sink(49);
+        Wait(1);
+        EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_5), 1) << box;
+    }
+}
+
 TEST_F(Boxes, ReleaseAColourIntoAMatchAtOnce) {
     for (const auto& [box, seconds] : {std::pair{"box\n  types 3", 1.05}, {"icebox\n  types 3", 0.0}}) {
         const Board board(Row(box, "1 2 3 B 3 2 s"));

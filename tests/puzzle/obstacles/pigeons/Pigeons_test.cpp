@@ -60,6 +60,20 @@ TEST_F(Pigeons, FollowLaterWhenTheyAreHeldOrStillPacked) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Pigeons, WaitForABossThatIsStillPacked) {
+    const Board board(Board::WithoutPlants("colours 1 2 3\ngoal pigeon 9\np pigeon\nX box\n  types boss\ns bomb\n"
+                                           "board\n  p 1 2 X 3 1 s"));
+    BlockStableJudgeManager::it().Look();
+    Wait(2);
+    EXPECT_EQ(Board::TypeAt(46), PIGEON_NORMAL);
+    Hit(49);
+    Wait(3);
+    ASSERT_EQ(Board::TypeAt(49), PIGEON_BOSS_LV_1);
+    Hit(49);
+    Wait(3);
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(PIGEON_NORMAL), 1);
+}
+
 TEST_F(Pigeons, AreStartledAwayFromStraightNeighboursOnly) {
     const Board board(Row("1 2 3 p 3 1 s"));
     const Ref<Block> pigeon = Board::At(49);

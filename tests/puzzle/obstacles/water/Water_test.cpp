@@ -199,7 +199,10 @@ TEST_F(Water, GoalsThatGoUnderWithTheRainCount) {
         BeginSmall(std::string(c.things) + "rain 20 20\nwaterway rain" + THROUGH_THE_MIDDLE, c.row);
         ASSERT_TRUE(SpendTurns());
         for (int column = 0; column < SEEN_GOALS; ++column) EXPECT_FALSE(Board::At(Cell(column, 2))) << column;
-        for (const int goal : c.goals) EXPECT_EQ(MissionManager::it().GetCollectItemCount(goal), 1) << goal;
+        for (const int goal : c.goals) {
+            const int count = MissionManager::it().GetCollectItemCount(goal);
+            EXPECT_TRUE(goal == CHEESE_BALL ? count == 2 || count == 3 : count == 1) << count << " of " << goal;
+        }
         EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_1), 0) << "more of them fall";
     }
 }
