@@ -11,6 +11,8 @@
 #include "shop/offers/OnSale.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/script/MissionScriptEventManager.h"
 
 namespace {
@@ -132,7 +134,7 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {
     EXPECT_EQ(Shells(), 10);
 }
 
-TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
+TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsShownAtTheNextStartAndBringsItsPoints) {
     Begin();
     OpenOffer();
     Order("batch", {Fault::LOSE_REPLY});
@@ -141,7 +143,14 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
     EXPECT_EQ(Shells(), 0);
     for (int start = 0; start < 2; ++start) {
         StartGame();
-        ASSERT_TRUE(WaitUntil([] { return IsLive() && Has(GIFT); }, 60)) << Sight::Describe();
+        bool isShown = false;
+        const auto arrives = [&] {
+            const auto gift = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
+            if (gift && !gift->IsAnimating()) isShown = true, gift->OnAndroidBackbutton();
+            return IsLive() && Has(GIFT);
+        };
+        ASSERT_TRUE(WaitUntil(arrives, 60)) << Sight::Describe();
+        EXPECT_EQ(isShown, start == 0);
         EXPECT_EQ(Shells(), 10);
     }
 }
