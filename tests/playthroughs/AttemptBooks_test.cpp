@@ -46,7 +46,8 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/talk/PopupTalkBox.h"
 
-using namespace EventHelper;
+using EventHelper::CoffeeCave, EventHelper::GrowthPackage, EventHelper::Hero, EventHelper::LevelUp, EventHelper::Pizza,
+    EventHelper::Punch, EventHelper::TacoRacing, EventHelper::Valentine;
 
 namespace {
 
