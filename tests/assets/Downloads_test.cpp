@@ -40,6 +40,7 @@
 #include "localserver/GameServer.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGame.h"
+#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
@@ -97,6 +98,7 @@ protected:
         server.emplace(Local::GameServer::Options{.database = _folder + "/world.db", .keepsJournal = true});
         QorVXP::SetCDN_URL(server->Address() + "content");
         ReceiveTables();
+        LocalDataManager::Instance().Init("player");
         Scene::build = [](const std::string&) {
             const auto camera = GameObject::Create("Main Camera");
             camera->tag = "MainCamera";

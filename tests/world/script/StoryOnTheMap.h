@@ -7,6 +7,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/templates/Template.h"
 #include "server/offline/PlayingOffline.h"
+#include "storage/LocalDataManager.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/script/StoryScripts.h"
@@ -22,6 +23,7 @@ protected:
         Statics::Instance().mission.RemoveIf([](auto&, auto& row) { return row->world_id == "world_2"; });
         InstallAllDownloads();
         InstallScripts(screenplays);
+        LocalDataManager::Instance().Init("player");
         WorldMapUserFlagDataManager::Instance().Init();
         map = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
         map->Initialize([this] { _isBooted = true; });
