@@ -80,12 +80,26 @@ bool HighLevel::ForgetOtherSeason() {
     return true;
 }
 
+bool HighLevel::MovesOn() {
+    const int season = ServerModel::Instance().highLevelSeason;
+    NoteAnswer(season);
+    EnterSeason(false);
+    if (ServerModel::Instance().highLevelSeason == season) return false;
+    RenewButton();
+    return true;
+}
+
 // The map
 
 void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
     if (Get(false).empty()) ServerModel::Instance().highLevelSeason = 0;
     const auto season = EnterSeason(false);
     bars.CheckHighLevelStage(bool(season), season.get());
+}
+
+void HighLevel::RenewButton() const {
+    const auto season = EnterSeason(false);
+    if (const Ref<::WorldMapUI> bars = WorldMapUI()) bars->CheckHighLevelStage(bool(season), season.get());
 }
 
 bool HighLevel::LeadsBeyondLastStage() {
@@ -122,8 +136,13 @@ Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     const auto seasons = Get(false);
     // The season may have begun since the title, or its pictures have arrived.
     if (reason == FlowStatus::EssentialCheck && !seasons.empty()) {
-        ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
-        if (ForgetOtherSeason() && NetworkHelper::IsOnline()) co_await Co_Pull();
+        const int season = ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
+        // It may have ended since, and whoever wasn't in it has nothing to claim that would lead on to the next.
+        const bool isUnasked = seasons.front()->GetLeftTime() < TimeSpan() && !MyRanking() && !IsSettled(season);
+        if ((ForgetOtherSeason() || isUnasked) && NetworkHelper::IsOnline()) {
+            co_await Co_Pull();
+            RenewButton();
+        }
     }
     if (!isReward && !isIntro && reason != FlowStatus::RankUpOrEtc) co_return;
     if (seasons.empty() || !NetworkHelper::IsOnline()) co_return;

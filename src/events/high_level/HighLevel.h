@@ -39,6 +39,8 @@ public:
     std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime) const;
     // The standing of a season that owes nothing any more says nothing about the present one. True when there was one.
     bool ForgetOtherSeason();
+    // The server has answered about the season. True when it is over and owes nothing, and the next one runs.
+    bool MovesOn();
     // Null until the player has cleared a stage of the season.
     static std::shared_ptr<ServerDatas::Ranking> MyRanking();
 
@@ -56,6 +58,7 @@ protected:
 
 private:
     Routine Co_PullSeason(int season);
+    void RenewButton() const;  // it tells which season is open, and how long
     static Routine ShowVideoProcess(std::function<void()> callback);
 };
 

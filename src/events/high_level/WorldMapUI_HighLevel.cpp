@@ -49,10 +49,19 @@ struct RankingVisit {
         PopupManager::Instance().Show<Popup>(parameters, [*this](const Parameters&) { End(); });
     }
 
+    void Begin() const;
     void OnHighLevelProcess() const;
     void ShowUnranked(bool isNew) const;
     void ShowRank(const ServerDatas::Ranking& ranking, bool isNew) const;
 };
+
+void RankingVisit::Begin() const {
+    EventHelper::HighLevel& event = EventHelper::HighLevel::It();
+    event.EnterSeason(false);  // the last one may have been settled since the arrival
+    event.ForgetOtherSeason();
+    if (event.WorldMapKickCondition_Intro()) event.ShowVideo([*this] { OnHighLevelProcess(); });
+    else OnHighLevelProcess();
+}
 
 void RankingVisit::OnHighLevelProcess() const {
     if (!onEnded) SoundManager::Instance().PlaySFX("UI_Icyicon");
@@ -65,6 +74,7 @@ void RankingVisit::OnHighLevelProcess() const {
     calls.Add(server.userflag({}, true));
     calls.Add(server.ranking({}, player.highLevelSeason, true));
     const auto onAnswered = SimpleLoading::ShowUntil([*this](bool isSuccess) {
+        if (isSuccess && EventHelper::HighLevel::It().MovesOn()) return Begin();
         const auto ranking = ServerModel::Instance().ranking;
         if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
         else ShowUnranked(isSuccess);
@@ -122,10 +132,5 @@ void WorldMapUI::OnHighLevel(Callback inCallBack, bool autoGetReward) {
     if (!NetworkHelper::IsOnline())
         return visit.EndWith<PopupNetworkUnavailable>(
             {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
-
-    EventHelper::HighLevel& event = EventHelper::HighLevel::It();
-    event.EnterSeason(false);  // the last one may have been settled since the arrival
-    event.ForgetOtherSeason();
-    if (event.WorldMapKickCondition_Intro()) event.ShowVideo([visit] { visit.OnHighLevelProcess(); });
-    else visit.OnHighLevelProcess();
+    visit.Begin();
 }

@@ -19,6 +19,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/platform/Device.h"
+#include "engine/templates/Template.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/high_level/HighLevelTotalTableView.h"
@@ -32,6 +33,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/hud/WorldMapUI.h"
 
 namespace {
 
@@ -44,11 +46,17 @@ constexpr int SEASON = 7, DAYS = 12;
 // at the ninth a friend waits.
 class NightShift : public EventRows {
 protected:
-    NightShift() {
+    explicit NightShift(bool isFollowed = false) {
         const DateTime today = DateTime::UtcNow().Date();
         Json season = Json::Object().Set("id", 1).Set("event_id", HighLevel::EVENT_ID).Set("subevent_id", SEASON);
         season.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(DAYS).ToText());
-        Serve("permanent_event", Json::Array().Add(season).WriteCompact());
+        Json seasons = Json::Array().Add(season);
+        if (isFollowed) {
+            Json next = Json::Parse(season.WriteCompact()).Set("id", 2).Set("subevent_id", SEASON + 1);
+            next.Set("start_date", today.AddDays(DAYS).AddSeconds(1).ToText());
+            seasons.Add(next.Set("end_date", today.AddDays(2 * DAYS).ToText()));
+        }
+        Serve("permanent_event", seasons.WriteCompact());
         Json levels = Json::Array();
         for (int level = 0; level <= 90; ++level) {
             Json row = Json::Object().Set("id", level).Set("stage", level).Set("type", 999).Set("stage_id", "3-3");
@@ -174,6 +182,31 @@ TEST_F(NightShift, CallsThePlayerToANewSeasonToMoreStagesAndToTheReward) {
     Model().ranking->final_reward = "0";
     Frames(48, 3600);
     EXPECT_FALSE(event.WorldMapKickCondition_EndReward());
+}
+
+struct NightAfterNight : NightShift {
+    NightAfterNight() : NightShift(true) {}
+};
+
+TEST_F(NightAfterNight, WhoSatASeasonOutIsLedToTheNextWhileTheGameStaysOpen) {
+    SNS::SetPlatform(SNS::EPlatform::STANDALONE);
+    Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO, Text::From(SEASON + 1), false);
+    Frames(DAYS * 24 + 1, 3600);
+    const auto bars = Template::Load("Prefabs/WorldMap/WorldMapUI")->Instantiate<WorldMapUI>();
+    const std::function<void()> ways[] = {
+        [&] { Finish(event.Co_CheckEvent(HighLevel::FlowStatus::EssentialCheck, [] { return false; })); },
+        [&] {
+            bars->OnHighLevel();
+            EXPECT_TRUE(Comes<PopupHighLevel>());
+        }};
+    for (const auto& arriveOrTap : ways) {
+        event.Reset();
+        event.PreCheck(false);
+        ASSERT_EQ(event.RoundOnMap(), SEASON) << "it may owe something";
+        arriveOrTap();
+        EXPECT_EQ(event.RoundOnMap(), SEASON + 1);
+        EXPECT_EQ(Model().highLevelSeason, SEASON + 1);
+    }
 }
 
 TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {

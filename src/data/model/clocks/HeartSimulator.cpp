@@ -26,6 +26,7 @@ void HeartSimulator::Init(ServerModel& model) {
     _latestServerHeartChangedTime.clear();
     _simulatedHeartChangeTime = {};
     _fakeValue = 0;
+    _doneHeartCard = {};
 }
 
 bool HeartSimulator::Start() {
