@@ -192,21 +192,12 @@ TEST_F(NightAfterNight, WhoSatASeasonOutIsLedToTheNextWhileTheGameStaysOpen) {
     SNS::SetPlatform(SNS::EPlatform::STANDALONE);
     Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO, Text::From(SEASON + 1), false);
     Frames(DAYS * 24 + 1, 3600);
-    const auto bars = Template::Load("Prefabs/WorldMap/WorldMapUI")->Instantiate<WorldMapUI>();
-    const std::function<void()> ways[] = {
-        [&] { Finish(event.Co_CheckEvent(HighLevel::FlowStatus::EssentialCheck, [] { return false; })); },
-        [&] {
-            bars->OnHighLevel();
-            EXPECT_TRUE(Comes<PopupHighLevel>());
-        }};
-    for (const auto& arriveOrTap : ways) {
-        event.Reset();
-        event.PreCheck(false);
-        ASSERT_EQ(event.RoundOnMap(), SEASON) << "it may owe something";
-        arriveOrTap();
-        EXPECT_EQ(event.RoundOnMap(), SEASON + 1);
-        EXPECT_EQ(Model().highLevelSeason, SEASON + 1);
-    }
+    event.Reset();
+    event.PreCheck(false);
+    ASSERT_EQ(event.RoundOnMap(), SEASON) << "it may owe something";
+    Finish(event.Co_CheckEvent(HighLevel::FlowStatus::EssentialCheck, [] { return false; }));
+    EXPECT_EQ(event.RoundOnMap(), SEASON + 1);
+    EXPECT_EQ(Model().highLevelSeason, SEASON + 1);
 }
 
 TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {

@@ -23,7 +23,7 @@ protected:
         Statics::Instance().mission.RemoveIf([](auto&, auto& row) { return row->world_id == "world_2"; });
         InstallAllDownloads();
         InstallScripts(screenplays);
-        LocalDataManager::Instance().Init("player");
+        if (LocalDataManager::Instance().GetUserId().empty()) LocalDataManager::Instance().Init("player");
         WorldMapUserFlagDataManager::Instance().Init();
         map = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
         map->Initialize([this] { _isBooted = true; });

@@ -123,7 +123,7 @@ TEST_F(Travel, TheFirstRideLocksNothingOfflineAndBeginsWithAFarewellOnline) {
     EXPECT_FALSE(Rides());
     EXPECT_FALSE(WorldTouchController::Instance()->TouchEnable());
     EXPECT_TRUE(WaitUntil(Rides, 3));
-    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::SEASON2_TUTORIAL), "done");
+    EXPECT_TRUE(UserFlagExtension::SEASON2_TUTORIAL.Get());
 }
 
 TEST_F(Travel, TheRewardPopupNamesUpToFourRewards) {
