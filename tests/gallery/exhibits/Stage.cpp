@@ -10,6 +10,7 @@
 #include "stage/popups/PopupInGameInduce.h"
 #include "stage/popups/PopupInGameLoseFerrow.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/PopupInGameImageTuto.h"
 
@@ -29,8 +30,7 @@ void Clear() {
 }
 
 void AwaitRewards() {
-    const int stage = ServerModel::Instance().currentStage();
-    EXPECT_TRUE(Visitor::WaitUntil([stage] { return ServerModel::Instance().currentStage() > stage; }, 90));
+    EXPECT_TRUE(Visitor::WaitUntil([] { return !Attempt::IsOn(); }, 90));  // once all is booked
 }
 
 void Load() { LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE); }
