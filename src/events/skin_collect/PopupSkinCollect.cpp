@@ -21,6 +21,7 @@
 #include "events/skin_collect/SkinCollectTableView.h"
 #include "events/skin_collect/Spring.h"
 #include "locale/ProjectExtensions.h"
+#include "locale/TextLocale.h"
 #include "storage/Stored.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -64,8 +65,10 @@ void PopupSkinCollect::PrevOpen() {
          {std::pair(TXT_tab_s1_off, "WORLD_NAME_1"), std::pair(TXT_tab_s1_on, "WORLD_NAME_1"),
           std::pair(TXT_tab_s2_off, "WORLD_NAME_2"), std::pair(TXT_tab_s2_on, "WORLD_NAME_2")})
         label->SetText(Locale(key));
-    if (OwnsAll(Event())) TXT_allclear->SetText(Locale("FEAST_OWNS_ALL"));
-    else if (!GaugeKey().empty()) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
+    if (OwnsAll(Event())) {
+        if (const auto rules = TXT_allclear->GetComponent<TextLocale>()) rules->SetEnabled(false);
+        TXT_allclear->SetText(Locale("FEAST_OWNS_ALL"));
+    } else if (!GaugeKey().empty()) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
 
     e = Event().RoundToShow();
     if (!e) return;
