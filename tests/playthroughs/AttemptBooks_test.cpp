@@ -441,6 +441,7 @@ protected:
     }
     // The server pays the night shift, and treasures on its road.
     void TakeFromServer() {
+        TakeCards();
         const Books now = Now();
         for (const char* line : {"coins", "axes", "hearts", "level"}) {
             EXPECT_GE(now.at(line), _books[line]) << line << ":" << _story;
