@@ -27,7 +27,7 @@ constexpr int LESS_IN_EACH_TIER = 3;  // of them
 constexpr const char* PLAYER = "tube_user_info";
 constexpr const char* TIER = "tube_tier_info";
 constexpr const char* RUN = "tube_run";
-constexpr const char* EARLIER_RUN = "tube_earlier_run";  // was broken off, and its result may still come
+constexpr const char* EARLIER_RUNS = "tube_earlier_run";  // by key: were broken off, and their results may still come
 
 // Tiers
 
@@ -82,6 +82,13 @@ void AnswerWithEntry(Call& call, const std::optional<Score>& score) {
     if (!score) return call.Answer("tube_info", {});
     const Standing mine{score->userId, score->points, score->joined, score->updated};
     call.Answer("tube_info", Member(call, *score, mine).Set("rank", score->place));
+}
+
+// Once there was only room for one.
+Json EarlierRuns(Call& call) {
+    const Json runs = call.Caller().Record(EARLIER_RUNS);
+    if (!runs) return Json::Object();
+    return runs["key"] ? Json::Object().Set(runs["key"].AsText(), runs) : runs;
 }
 
 bool IsLastRunOver(Call& call) {
@@ -152,7 +159,8 @@ void StartRun(Call& call) {
         if (method == "cash") call.Spend(Goods{.type = Goods::CASH, .count = price});
         else if (method == "none" && price > 0) throw Refusal{Refusal::NOT_ALLOWED, "the next free run isn't due yet"};
 
-        if (last && !last["is_over"].AsBool()) call.Caller().Write(EARLIER_RUN, last);
+        if (last && !last["is_over"].AsBool())
+            call.Caller().Write(EARLIER_RUNS, EarlierRuns(call).Set(last["key"].AsText(), last));
         const std::string key = std::to_string(call.random.Int(1, INT32_MAX));
         call.Caller().Write(RUN,
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
@@ -202,14 +210,16 @@ std::string GoodsFromBoxes(Call& call, Json& player, bool isTutorial) {
 void EndRun(Call& call) {
     Entrant entrant(call, ROUNDS);
     const std::string key = call.OptionalText("key");
-    const char* record = call.Caller().Record(EARLIER_RUN)["key"].View() == key ? EARLIER_RUN : RUN;
-    Json run = call.Caller().Record(record), player = PlayerRecord(call);
+    Json earlier = EarlierRuns(call), player = PlayerRecord(call);
+    const bool isEarlier = !key.empty() && bool(earlier[key]);
+    Json run = isEarlier ? earlier[key] : call.Caller().Record(RUN);
     const bool isKnown = run && run["key"].View() == key;
     const bool isFirst = isKnown && !run["is_over"].AsBool();
     if (isFirst) {
         const bool isTutorial = run["method"].View() == "tuto";
         run.Set("is_over", true).Set("items", GoodsFromBoxes(call, player, isTutorial));
-        call.Caller().Write(record, run);
+        if (isEarlier) call.Caller().Write(EARLIER_RUNS, earlier.Set(key, run));
+        else call.Caller().Write(RUN, run);
         player.Set("cnt", player["cnt"].AsInt() + 1).Set("updated", call.now.ToText());
         player.Set("is_run_over", IsLastRunOver(call));
         if (isTutorial) player.Set("is_tutorial_complete", true);
