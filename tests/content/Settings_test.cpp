@@ -95,9 +95,9 @@ std::string Cell(std::string_view value) {
 
 }  // namespace
 
-class Settings : public testing::Test {
+class ServerSettings : public testing::Test {
 protected:
-    Settings() {
+    ServerSettings() {
         const Local::Downloads downloads;
         for (const Json row : Local::Tables(downloads, {}).Rows("systems").Items())
             given[row["key"].AsText()] = row["value"].AsText();
@@ -107,7 +107,7 @@ protected:
     const std::vector<Declaration> declared = Declared();
 };
 
-TEST_F(Settings, AreAllInTheManual) {
+TEST_F(ServerSettings, AreAllInTheManual) {
     constexpr const char* MANUAL = "docs/settings.md";
     std::string manual = "# What the game server can set\n\n"
                          "The values are rows of the tables `systems` in `content/`. {0} stands for the store.\n"
@@ -135,7 +135,7 @@ TEST_F(Settings, AreAllInTheManual) {
 }
 
 // One that nobody reads has a wrong name, or has outlived its reader.
-TEST_F(Settings, ThatAreGivenAreRead) {
+TEST_F(ServerSettings, ThatAreGivenAreRead) {
     std::string server;
     for (const std::string& path : FilesBelow("localserver")) server += Files::Read(path).value();
     for (const auto& [name, value] : given)
