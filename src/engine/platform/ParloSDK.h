@@ -100,6 +100,6 @@ void AnswerAsUsual(ParloAPI api);
 void Tell(std::optional<std::string> answer);             // delivers an unsolicited answer
 std::optional<std::string> LastParameters(ParloAPI api);  // none when it was never invoked
 
-constexpr EnumNames NamesOf(ParloAPI) { return MembersOf<ParloAPI>(); }
+constexpr EnumNames NamesOf(ParloAPI) { return MembersBetween<ParloAPI::INITIALIZE, ParloAPI::COUPON_REQUEST>(); }
 
 }  // namespace ParloSDK

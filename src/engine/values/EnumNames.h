@@ -65,8 +65,16 @@ template <auto first, auto last> constexpr EnumNames MembersBetween() {
 }
 
 template <class E, int count = 0> constexpr EnumNames MembersOf() {
-    if constexpr (!NameOfMember<E(count)>().empty()) return MembersOf<E, count + 1>();
-    else return MembersBetween<E(0), E(count - 1)>();
+    if constexpr (!NameOfMember<E(count)>().empty()) {
+        return MembersOf<E, count + 1>();
+    } else {
+        static_assert(
+            []<int... steps>(std::integer_sequence<int, steps...>) {
+                return (NameOfMember<E(count + steps)>().empty() && ...);
+            }(std::make_integer_sequence<int, 12>()),
+            "It has a gap: use MembersBetween");
+        return MembersBetween<E(0), E(count - 1)>();
+    }
 }
 
 template <class E>

@@ -4,4 +4,6 @@
 #include "puzzle/board/EDirection.h"
 
 // Facings as the story's scripts and the player's records write them.
-constexpr EnumNames NamesOf(ECharacterDirection) { return MembersOf<ECharacterDirection>(); }
+constexpr EnumNames NamesOf(ECharacterDirection) {
+    return MembersBetween<ECharacterDirection::NONE, ECharacterDirection::TOP_RIGHT>();
+}
