@@ -56,8 +56,8 @@ protected:
     }
 };
 
-// Letters pile up and seldom change, so they are not in the state's file but in one of two others. New ones always go to
-// the file that the state on disk doesn't name. So what it names belongs to it, whenever the game is killed.
+// Letters pile up and seldom change, so they are not in the state's file but in one of two others. New ones always go
+// to the file that the state on disk doesn't name. So what it names belongs to it, whenever the game is killed.
 struct CachedState {
     int lettersFile = 0;
     std::string model;  // without them
@@ -170,7 +170,8 @@ bool ServerModel::SaveAsFile() {
     message_set = std::move(letters);
     FinishSaving();
     Saving().runningNumber = offlineSaveNumber;
-    Saving().running = std::async(std::launch::async, WriteCache, std::move(state), ToBytes(message_set), FilePath(), player);
+    Saving().running =
+        std::async(std::launch::async, WriteCache, std::move(state), ToBytes(message_set), FilePath(), player);
     return true;
 }
 
@@ -188,7 +189,8 @@ void ServerModel::DeleteCacheFile() {
     FinishSaving();
     Saving().numberOnDisk = 0;
     UPDATE_COMPLETE.Forget();
-    for (const std::string& path : {FilePath(), LettersPath(FilePath(), 0), LettersPath(FilePath(), 1)}) Files::Remove(path);
+    for (const std::string& path : {FilePath(), LettersPath(FilePath(), 0), LettersPath(FilePath(), 1)})
+        Files::Remove(path);
 }
 
 bool ServerModel::LoadFromFile() {
