@@ -26,9 +26,9 @@ void MapUnderPopups::FollowWithBars(const MessageTopPopup& top) {
     const auto map = WorldMapManager::Instance();
     if (!map || map->IsSkinSelectionActive()) return;
     const auto bars = map->worldMapUI();
-    if (!top.Popup) {
-        const bool isStoryPlaying = MissionScriptEventManager::Instance().playingEvent();
-        if (bars && PopupManager::Instance().hasNoPopup() && !isStoryPlaying) bars->SetWorldMapUI(true, true, false);
+    if (!top.Popup) {  // a story's reward has only called up the counters
+        const bool areShown = !MissionScriptEventManager::Instance().playingEvent();
+        if (bars && PopupManager::Instance().hasNoPopup()) bars->SetWorldMapUI(areShown, areShown, false);
         return;
     }
     if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);

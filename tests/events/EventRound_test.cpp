@@ -1,5 +1,7 @@
 #include "events/EventRound.h"
 
+#include "data/statics/events/PermanentEvent.h"
+
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 
 TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {

@@ -94,6 +94,23 @@ TEST_F(EventRewards, ItClosesAlsoWhereNoBarAnswers) {
     EXPECT_FALSE(Top());
 }
 
+// A team's gift and a race's prize may come at the same moment, and both of their owners wait.
+TEST_F(EventRewards, OneThatComesWhileAnotherIsOpenFollowsIt) {
+    ShowMap();
+    std::string closed;
+    for (const char* name : {"first ", "second ", "third"})
+        PopupAngelReward::Show([&closed, name] { closed += name; }, false,
+                               {Parameters{{S_REWARD_ITEM_IDS, "1:0:100"}}});
+    for (const char* all : {"first ", "first second ", "first second third"}) {
+        ASSERT_TRUE(Opens<PopupAngelReward>());
+        Wait(1.2);
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(WaitUntil([&] { return closed == all; }, 3)) << closed;
+        Frames(3);
+    }
+    EXPECT_FALSE(Top());
+}
+
 TEST_F(EventRewards, ALostTierKeepsTheFriendsSad) {
     ShowMap();
     AllowMissing("arrow");

@@ -106,8 +106,19 @@ void UIBannerMissionEvent::ShowMissionPopup(bool isAfterStory) {
     PopupManager::Instance().Show(Popup(), {{event_data, _event}, {after_reward, isAfterStory}}, onClosed);
 }
 
+static Routine Co_GoOnWhenFree(std::function<void()> goOn) {
+    co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+    if (!MissionScriptEventManager::Instance().playingEvent()) goOn();
+}
+
+// The player may have opened something else while the story's end was recorded.
+void UIBannerMissionEvent::ReturnToMissions() {
+    const auto show = WhileThere(*this, [this] { ShowMissionPopup(true); });
+    PopupManager::Instance().StartRoutine(Co_GoOnWhenFree(show));
+}
+
 void UIBannerMissionEvent::OnMissionComplete() {
-    if (!EventMission::IsAllClear(Event().EventId())) ShowMissionPopup(true);
+    if (!EventMission::IsAllClear(Event().EventId())) ReturnToMissions();
 }
 
 // Lantern Wood
@@ -121,7 +132,7 @@ bool UIBannerHalloween19::IsInvitation() const {
 void UIBannerHalloween19::OnMissionComplete() {
     if (EventMission::IsAllClear(Event().EventId())) return;
     const auto connections = MissionEventManager::Instance().GetEventMissionList(ServerStatics::Mission::CONNECTION);
-    if (connections.empty()) return ShowMissionPopup(true);
+    if (connections.empty()) return ReturnToMissions();
     const auto goOn = WhileThere(*this, [this] { OnMissionComplete(); });
     MissionScriptEventManager::Instance().StartEventMission(goOn, *connections.front());
 }

@@ -19,6 +19,7 @@ protected:
     void OnEnable() override;
 
     void ShowMissionPopup(bool isAfterStory);
+    void ReturnToMissions();
     virtual EventHelper::MissionEvent& Event() const = 0;
     virtual const std::type_info& Popup() const = 0;
     virtual bool IsInvitation() const { return false; }  // to ride there first

@@ -24,6 +24,11 @@
 
 POPUP(PopupAngelReward, "WorldMap/SubtitleMisionAllClear", PopupAttribute::NO_BARS);
 
+static Routine Co_ShowNext(std::function<void()> onClose, bool checkInifiniteHeart, std::vector<Parameters> pages) {
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });
+    PopupAngelReward::Show(std::move(onClose), checkInifiniteHeart, std::move(pages));
+}
+
 void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHeart,
                             std::vector<Parameters> paramArray) {
     if (paramArray.empty()) {
@@ -31,6 +36,10 @@ void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHe
         if (onClose) onClose();
         return;
     }
+    PopupManager& popups = PopupManager::Instance();
+    if (popups.GetPopup<PopupAngelReward>())
+        return void(popups.StartRoutine(Co_ShowNext(std::move(onClose), checkInifiniteHeart, std::move(paramArray))));
+
     std::string lastItems;
     for (const Parameters& page : paramArray) lastItems = page.Get(EParam::S_REWARD_ITEM_IDS, lastItems);
 
@@ -45,7 +54,7 @@ void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHe
     const auto created = [rest = std::deque(paramArray.begin() + 1, paramArray.end())](QorPopup& popup) {
         if (!rest.empty()) static_cast<PopupAngelReward&>(popup).SetNextReward(rest);
     };
-    PopupManager::Instance().Show<PopupAngelReward>(paramArray.front(), closed, created);
+    popups.Show<PopupAngelReward>(paramArray.front(), closed, created);
 }
 
 // Opening and closing

@@ -52,8 +52,8 @@ public:
         std::string name;
     };
 
-    // While one is open another is refused, and its onClose never comes. With checkInifiniteHeart an alert explains
-    // endless hearts afterwards.
+    // While one is open the next one waits for it. With checkInifiniteHeart an alert explains endless hearts
+    // afterwards.
     static void Show(std::function<void()> onClose, bool checkInifiniteHeart, std::vector<Parameters> paramArray);
 
     void SetNextReward(std::deque<Parameters> queue) { nextRewardOption = std::move(queue); }

@@ -119,6 +119,7 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     calls.Add(server.userflag({}, true));
     calls.Add(server.team({}, true));
     const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
+        if (MissionScriptEventManager::Instance().playingEvent()) return;  // that began meanwhile
         if (ServerModel::Instance().user_flag_set.Has("TEAM_POLICY_AGREE"))
             PopupManager::Instance().Show<PopupTeamHome>();
         else PopupManager::Instance().Show<PopupTeamIntro>();

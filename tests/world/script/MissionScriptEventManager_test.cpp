@@ -16,9 +16,13 @@
 #include "engine/interface/Image.h"
 #include "puzzle/board/EDirection.h"
 #include "sound/SoundManager.h"
+#include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/script/FastForwardButton.h"
 #include "world/script/ScriptChanges.h"
@@ -138,6 +142,29 @@ TEST_F(MissionStory, ClosesThePopupThatWouldHideIt) {
     Begin("WOOD");
     Wait(1);
     EXPECT_TRUE(Story().playingEvent() && PopupManager::Instance().hasNoPopup());
+}
+
+// Its counters come up for a reward. Nothing that the player opens then may hide the rest of the story.
+TEST_F(MissionStory, ARewardLeavesNoButtonsBehind) {
+    OpenStory("cue('wood', 12)");
+    const auto hasBars = [] { return bool(Sight::Find(Sight::Buttons(), "BTN_setting")); };
+    const auto bars = WorldMapManager::Instance()->worldMapUI();
+    bars->SetWorldMapUIEnable(true);
+    bars->SetWorldMapUI(true, true, true);
+    ASSERT_TRUE(WaitUntil(hasBars)) << Sight::Describe();
+    Begin("WOOD");
+    Wait(1);
+    EXPECT_FALSE(hasBars());
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+        {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, "1:0:20"}});
+    Wait(1);
+    for (int taps = 0; taps < 8 && Top(); ++taps) {
+        Top()->OnAndroidBackbutton();
+        Wait(0.4);
+    }
+    ASSERT_TRUE(Story().playingEvent() && !Top());
+    Wait(0.5);
+    EXPECT_FALSE(hasBars());
 }
 
 TEST_F(MissionStory, FastForwardLeavesTheSameWorldSooner) {
