@@ -15,7 +15,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/GravityManager.h"
 
-static int PriorityOfShieldOver(int blockType) {
+int ZarUzuziDhieldTargeter::PriorityOfShieldOver(int blockType) {
     using namespace EBlockType;
     static constexpr BlockRule IsObstacle = BlockRule::Only({{WOOD_LV_1, WOOD_LV_5},
                                                              {BUSH_LV_1, BUSH_LV_1 + 2},

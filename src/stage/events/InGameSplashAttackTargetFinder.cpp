@@ -10,8 +10,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 
-// What a cell is worth beyond its block.
-static int ExtraWeightOf(int blockType) {
+int InGameSplashAttackTargetFinder::ExtraWeightOf(int blockType) {
     using namespace EBlockType;
     static constexpr BlockRule OBSTACLES = BlockRule::Only({{WOOD_LV_1, WOOD_LV_5},
                                                             {BUSH_LV_1, BUSH_LV_5},
@@ -29,7 +28,7 @@ static int ExtraWeightOf(int blockType) {
     return OBSTACLES(blockType) ? 10 : BOSSES(blockType) ? -10 : 0;
 }
 
-static int ExtraWeightOfTile(int tileType) {
+int InGameSplashAttackTargetFinder::ExtraWeightOfTile(int tileType) {
     return tileType >= EBoardTileType::ICE_LV_1 && tileType <= EBoardTileType::ICE_LV_5 ? 5 : 0;
 }
 

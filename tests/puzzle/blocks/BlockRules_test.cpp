@@ -6,8 +6,11 @@
 
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "events/high_level/ZarUzuziDhieldTargeter.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
+#include "stage/events/InGameSplashAttackTargetFinder.h"
 
 // rules.txt shows for each type of block all rules that hold for it, so that a change of one rule, or a new obstacle,
 // shows as a whole in its diff. `RULES=keep ./test puzzle/blocks` writes it anew.
@@ -57,6 +60,31 @@ const std::vector<Group> GROUPS = {
 };
 #undef RULE
 
+// What else the game asks of a type, where the answer isn't the usual one.
+std::string Numbers(int type) {
+    std::string text;
+    const auto show = [&text](const char* name, auto answer, auto usual) {
+        if (answer != usual) text += Text::Format(" {0} {1}", name, answer);
+    };
+    show("GetPrimaryTypeId", GetPrimaryTypeId(type), type);
+    show("GetTypeBaseId", GetTypeBaseId(type), type);
+    show("GetLayerCount", GetLayerCount(type), 1);
+    if (const std::vector<int> levels = GetBlockGroupIds(type); !levels.empty())
+        text += Text::Format(" GetBlockGroupIds {0} to {1}", levels.front(), levels.back());
+    show("GetMaxBlockTarget", GetMaxBlockTarget(type), type);
+    show("ConvertMissionId", ConvertMissionId(type), type);
+    show("GetRelatedMissionId", GetRelatedMissionId(type), -1);
+    show("GetDelayMissionUpdateTime", GetDelayMissionUpdateTime(type, 0), GetDelayMissionUpdateTime(0, 0));
+    show("GetBlenderTargetType", GetBlenderTargetType(type), -1);
+    show("GetSkeletonBlockZPos", GetSkeletonBlockZPos(type), 0);
+    show("GetMultiTileObjectSize", GetMultiTileObjectSize(type).size(), size_t(1));
+    show("GetName", GetName(type), std::to_string(type));
+    show("CrossBlockTargetPriority", CrossBlockTargetPriority::GetPriority(type), 1);
+    show("InGameSplashAttackTargetFinder", InGameSplashAttackTargetFinder::ExtraWeightOf(type), 0);
+    show("ZarUzuziDhieldTargeter", ZarUzuziDhieldTargeter::PriorityOfShieldOver(type), 0);
+    return text.empty() ? "" : "  Numbers:" + text + "\n";
+}
+
 std::string Facts(int type) {
     std::string text;
     for (const Group& group : GROUPS) {
@@ -65,7 +93,7 @@ std::string Facts(int type) {
             if (named.rule(type)) names += std::string(" ") + named.name;
         if (!names.empty()) text += std::string("  ") + group.title + ":" + names + "\n";
     }
-    return text + Text::Format("  Struck first by others: {0}\n", CrossBlockTargetPriority::GetPriority(type));
+    return text + Numbers(type);
 }
 
 // Neighbours for which the same holds share a paragraph.
@@ -84,10 +112,25 @@ std::string AllTypes() {
     return text;
 }
 
+// Floors and wraps are struck as well.
+std::string OtherTargets() {
+    std::string text;
+    for (int floor = 0; floor <= EBoardTileType::SPECIAL_BLOCK_ATTACKER; ++floor) {
+        const int priority = CrossBlockTargetPriority::GetPriority(MissionData::TYPE_BOARD_TILE_DELTA + floor),
+                  weight = InGameSplashAttackTargetFinder::ExtraWeightOfTile(floor);
+        if (priority != 1 || weight != 0)
+            text +=
+                Text::Format("Floor {0}\n  Numbers: CrossBlockTargetPriority {1} InGameSplashAttackTargetFinder {2}\n",
+                             floor, priority, weight);
+    }
+    return text + Text::Format("Bubble wrap\n  Numbers: CrossBlockTargetPriority {0}\n",
+                               CrossBlockTargetPriority::GetPriority(CrossBlockTargetPriority::BUBBLE_WRAP));
+}
+
 }  // namespace
 
 TEST(BlockRules, AreThoseThatAreWrittenDown) {
-    const std::string rules = AllTypes();
+    const std::string rules = AllTypes() + OtherTargets();
     if (const char* wish = std::getenv("RULES"); wish && wish == std::string_view("keep")) Files::Write(SHOWN, rules);
     else EXPECT_EQ(Files::Read(SHOWN).value_or(""), rules) << "RULES=keep ./test puzzle/blocks writes it anew";
 
