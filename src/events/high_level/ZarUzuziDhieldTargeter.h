@@ -12,7 +12,6 @@ public:
     std::map<int, std::vector<int>> GetTargetByDiagonalSort(int count) const;  // by distance from the upper right
 
     static bool CheckTargetValid(int cell);
-    static int PriorityOfShieldOver(int blockType);     // 2 first, 0 last
     static int GetDistanceFromPlantPosition(int cell);  // steps; -1 when the way there leads in a ring
 
 private:

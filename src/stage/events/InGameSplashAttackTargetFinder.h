@@ -13,8 +13,6 @@ public:
     std::vector<InGameSplashAttackInfo> Find(const std::vector<Size>& sizes) const;  // one of each, apart if possible
 
     static constexpr int DEFAULT_WEIGHT = 5;  // of a cell with any block
-    static int ExtraWeightOf(int blockType);  // beyond that
-    static int ExtraWeightOfTile(int tileType);
 
 private:
     using Weights = std::vector<int>;  // by cell
