@@ -75,7 +75,7 @@ protected:
             return testing::AssertionFailure() << "the board isn't judged yet: " << Unrest();
         return testing::AssertionSuccess();
     }
-    static std::string Unrest() { return std::to_string(int(BlockStableJudgeManager::it().CheckStable(true))); }
+    static std::string_view Unrest() { return NameOf(BlockStableJudgeManager::it().CheckStable(true)); }
 
     static void Open(int number) {  // what it shows first is still to come
         Frames(1);                  // a stage that has just ended asks for the map one frame later

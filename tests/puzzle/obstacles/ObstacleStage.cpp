@@ -188,7 +188,7 @@ testing::AssertionResult ObstacleStage::ComesToRest() {
         isQuiet = IsAtRest();
         if (isQuiet) isQuiet = IsPlayable();
         if (isQuiet) isQuiet = IsOpenToTouches();
-        if (isQuiet && Unrest() != "0") isQuiet = testing::AssertionFailure() << Unrest();
+        if (isQuiet && Unrest() != "STABLE") isQuiet = testing::AssertionFailure() << Unrest();
         quiet = isQuiet ? quiet + 1 : 0;
         return quiet >= QUIET_FRAMES;
     };
