@@ -32,6 +32,11 @@ protected:
     static void Frames(int count, double seconds = FRAME);
     static void Wait(double seconds);
     static bool WaitUntil(const std::function<bool()>& condition, double longestSeconds = 30);
+    // With a condition that says what is missing, such as StageScene::IsPlayable, so does the failure.
+    static testing::AssertionResult WaitUntil(testing::AssertionResult (*condition)(), double longestSeconds = 30) {
+        WaitUntil([condition] { return bool(condition()); }, longestSeconds);
+        return condition();
+    }
 
     // Points are pixels of the window from its lower left corner. What the hand does is over when these return.
     static void Tap(Vector2 point);

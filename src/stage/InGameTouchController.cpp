@@ -69,19 +69,24 @@ ETouchResult InGameTouchController::Detect() {
     return playsItself ? player.GetAutoTouchResult() : _touch.Detect();
 }
 
-bool InGameTouchController::CheckTouchable() {
+const char* InGameTouchController::FindBlocker() {
     const LayerManager& layers = LayerManager::it();
     const InGameTutoManager& tutorial = InGameTutoManager::it();
-    if (!_isTouchable || TouchBlockedByControllers() || BlockSlidingManager::it().IsAllStopped()) return false;
-    if (layers.InGameUI() && !layers.InGameUI()->IsStable()) return false;
-    if (tutorial.IsWatingForIdle() || InGameItemManager::it().IsEffectDisplaying()) return false;
-    if (PopupManager::Instance().displayedPopupCount() > 0) return false;
-    if (layers.EffectLayer()->IsBlockingTouch() || !Stage().Facility()->CheckTouchable()) return false;
+    if (!_isTouchable) return "the stage";
+    if (TouchBlockedByControllers()) return "the bonus phase, a shuffle or the end";
+    if (BlockSlidingManager::it().IsAllStopped()) return "somebody has stopped the blocks";
+    if (layers.InGameUI() && !layers.InGameUI()->IsStable()) return "the displays";
+    if (tutorial.IsWatingForIdle()) return "a tutorial that waits for the board";
+    if (InGameItemManager::it().IsEffectDisplaying()) return "a booster";
+    if (PopupManager::Instance().displayedPopupCount() > 0) return "a popup";
+    if (layers.EffectLayer()->IsBlockingTouch()) return "an effect";
+    if (!Stage().Facility()->CheckTouchable()) return "a drone or the weather";
 
     InGameTurnCounter& turns = *Stage().TurnCounter();
-    const bool mayCostLastTurn = BlockSwapManager::it().HasSwappingBlock() && turns.RemainTurn() == 1;
-    if (mayCostLastTurn || (tutorial.IsPlaying() && !tutorial.CanTouchable())) return false;
-    return StageDataManager::it().stageData.stageMode != EStageMode::TIME || !turns.CheckTimeMission();
+    if (BlockSwapManager::it().HasSwappingBlock() && turns.RemainTurn() == 1) return "a swap that may be the last";
+    if (tutorial.IsPlaying() && !tutorial.CanTouchable()) return "a tutorial";
+    const bool isTimed = StageDataManager::it().stageData.stageMode == EStageMode::TIME;
+    return isTimed && turns.CheckTimeMission() ? "the time is up" : nullptr;
 }
 
 bool InGameTouchController::TouchBlockedByControllers() const {

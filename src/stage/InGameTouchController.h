@@ -14,7 +14,8 @@ public:
     // The turn flow takes touches away while it works between two moves.
     bool IsTouchable() const { return _isTouchable; }
     void SetIsTouchable(bool touchable) { _isTouchable = touchable; }
-    bool CheckTouchable();  // false when touch is off, or anything else forbids a move now
+    const char* FindBlocker();  // what forbids a move now, in a developer's words; null when nothing does
+    bool CheckTouchable() { return !FindBlocker(); }
     bool TouchBlockedByControllers() const;
     bool TouchBlockRequiredNextTurn() const;  // something has to happen between the next move and the one after
 

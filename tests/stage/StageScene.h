@@ -58,11 +58,25 @@ protected:
         return *Statics::Instance().stage.Set(number, row);
     }
 
-    static bool IsPlayable() {
+    // Both say what is missing.
+    static testing::AssertionResult IsPlayable() {
         const Ref<InGameTouchController>& touch = InGameController::Instance().Touch();
-        return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing() &&
-               !LayerManager::it().EffectLayer()->IsInitialMotionDisplaying();
+        if (!InGame::isInitialized) return testing::AssertionFailure() << "the stage isn't built";
+        if (!touch || !touch->IsTouchable()) return testing::AssertionFailure() << "it takes no touches yet";
+        if (LoadingManager::Instance().IsShowing())
+            return testing::AssertionFailure() << "the loading screen covers it";
+        if (LayerManager::it().EffectLayer()->IsInitialMotionDisplaying())
+            return testing::AssertionFailure() << "its first motion plays";
+        return testing::AssertionSuccess();
     }
+    static testing::AssertionResult IsAtRest() {
+        if (BlockSwapManager::it().HasSwappingBlock()) return testing::AssertionFailure() << "two blocks are swapped";
+        if (BlockStableJudgeManager::it().StableJudgeRequired())
+            return testing::AssertionFailure() << "the board isn't judged yet: " << Unrest();
+        return testing::AssertionSuccess();
+    }
+    static std::string_view Unrest() { return NameOf(BlockStableJudgeManager::it().CheckStable(true)); }
+
     static void Open(int number) {  // what it shows first is still to come
         Frames(1);                  // a stage that has just ended asks for the map one frame later
         InGameStarter::Start("STAGE_" + std::to_string(number), 1);
@@ -77,9 +91,6 @@ protected:
         ASSERT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }));
     }
 
-    static bool IsAtRest() {
-        return !BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired();
-    }
     static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
 
     // In the window; the offset is in units, from the cell's middle.

@@ -15,23 +15,11 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/GravityManager.h"
 
-static int PriorityOfShieldOver(int blockType) {
-    using namespace EBlockType;
-    static constexpr BlockRule IsObstacle = BlockRule::Only({{WOOD_LV_1, WOOD_LV_5},
-                                                             {BUSH_LV_1, BUSH_LV_1 + 2},
-                                                             {PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2},
-                                                             {CUP_CAKE_LV_2, CUP_CAKE_LV_3},
-                                                             {DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
-                                                             {ICE_BOX_LV_1, ICE_BOX_LV_3}});
-    if (IsObstacle(blockType)) return 2;
-    return EBlockTypeUtil::IsNormalBlock(blockType) || blockType == POPCORN || blockType == CHEESE_BALL ? 1 : 0;
-}
-
 std::map<int, std::vector<int>> ZarUzuziDhieldTargeter::GetTargetsByPriority() {
     std::map<int, std::vector<int>> cells;
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         if (!CheckTargetValid(cell)) continue;
-        const int priority = PriorityOfShieldOver(LayerManager::it().BlockLayer()->GetBlockTypeAt(cell));
+        const int priority = EBlockTypeUtil::GetShieldPriority(LayerManager::it().BlockLayer()->GetBlockTypeAt(cell));
         cells[priority].push_back(cell);
     }
     return cells;

@@ -5,9 +5,11 @@
 #include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/BlockRules.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/StandInFigure.h"
 #include "puzzle/board/Coordinate.h"
@@ -132,6 +134,8 @@ Ref<Block> BlockFactory::CreateNewBlock(int index, int type) {
         Log::Error("Not defined type - " + std::to_string(type));
         return nullptr;
     }
+    if (!BlockRules::Has(type))
+        Log::Error(Text::Format("Nothing says what holds for blocks of type {0}: see BlockRules.h", type));
     const Ref<GameObject> object = StandInFigure::LoadOrMake(row->path, row->className)->Instantiate(_container.Get());
     const Ref<Block> block = object ? object->GetComponent<Block>() : nullptr;
     if (!block) {

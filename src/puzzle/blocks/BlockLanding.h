@@ -18,16 +18,12 @@
 //   while (!(landing = BlockLanding::Find(cell, type))) co_await NextFrame();
 namespace BlockLanding {
 
-// Ordinary blocks: colours and special ones. Only they are replaced.
-constexpr BlockRule IsReplaceable = BlockRule::Only({{EBlockType::NORMAL_BLOCK_START, EBlockType::NORMAL_BLOCK_END},
-                                                     {EBlockType::SPECIAL_BLOCK_START, EBlockType::SPECIAL_BLOCK_END}});
-
 enum class EAnswer {
     FREE,    // empty, or with a block that may be replaced now
     MOVING,  // it falls, flows, is swapped, or is about to go: ask again in the next frame
     TAKEN,   // what stands there has to stay
 };
-EAnswer Ask(int cell, const BlockRule& isReplaced = IsReplaceable);
+EAnswer Ask(int cell, const BlockRule& isReplaced = EBlockTypeUtil::IsReplaceable);
 
 // Where a block of the type can land now: on the cell, else on one of the preferred ones, else anywhere. None as long
 // as that isn't decided; -1 when the whole board is taken.

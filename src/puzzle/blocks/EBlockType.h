@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -124,47 +123,54 @@ enum : int {
 };
 }
 
-// The types for which a rule of the game holds. It is asked like a function: IsSlidableBlock(type).
+// The types for which a rule of the game holds. It is asked like a function: IsSlidableBlock(type). Each kind of block
+// says itself which rules hold for it: see BlockRules.h.
 class BlockRule {
 public:
-    struct Types {  // one type or a whole family
-        int first, last;
-        constexpr Types(int type) : first(type), last(type) {}
-        constexpr Types(int first, int last) : first(first), last(last) {}
-    };
-
-    static constexpr BlockRule Only(std::initializer_list<Types> types) { return BlockRule(types, false); }
-    static constexpr BlockRule AllBut(std::initializer_list<Types> types) { return BlockRule(types, true); }
-    constexpr BlockRule And(std::initializer_list<Types> types) const { return Changed(types, true); }
-    constexpr BlockRule But(std::initializer_list<Types> types) const { return Changed(types, false); }
-
     constexpr bool operator()(int type) const {
         return std::uint32_t(type) < KNOWN ? _types[std::uint32_t(type) / 64] >> type % 64 & 1 : _holdsForOthers;
     }
-
-private:
     static constexpr std::uint32_t KNOWN = 1024;  // types are below it, but for the tools' own
 
-    constexpr BlockRule(std::initializer_list<Types> types, bool holdsForOthers) : _holdsForOthers(holdsForOthers) {
-        for (auto& word : _types) word = holdsForOthers ? ~std::uint64_t(0) : 0;
-        *this = Changed(types, !holdsForOthers);
-    }
-    constexpr BlockRule Changed(std::initializer_list<Types> types, bool holds) const {
-        BlockRule changed = *this;
-        for (const Types& range : types)
-            for (int type = range.first; type <= range.last; ++type) {
-                const std::uint64_t bit = std::uint64_t(1) << type % 64;
-                std::uint64_t& word = changed._types[std::uint32_t(type) / 64];
-                word = holds ? word | bit : word & ~bit;
-            }
-        return changed;
+private:
+    friend class BlockRules;
+    void Set(int type, bool holds) {
+        const std::uint64_t bit = std::uint64_t(1) << type % 64;
+        std::uint64_t& word = _types.at(size_t(type) / 64);
+        word = holds ? word | bit : word & ~bit;
     }
 
     std::array<std::uint64_t, KNOWN / 64> _types{};
-    bool _holdsForOthers;
+    bool _holdsForOthers = false;
 };
 
-// What the game does with each type of block. All rules live in one table, in the source file.
+// A number that the game asks of each type: GetTargetPriority(type). In the lists, GetTargetPriority.Is(25).
+class BlockNumber {
+public:
+    enum EUsual { ITSELF };  // the type's own number
+    constexpr explicit BlockNumber(int usual) : _usual(usual) {}
+    constexpr explicit BlockNumber(EUsual) : _isUsuallyItself(true) {}
+
+    constexpr int operator()(int type) const {
+        return Usual(type) + (std::uint32_t(type) < BlockRule::KNOWN ? _more[std::uint32_t(type)] : 0);
+    }
+    struct Given {
+        BlockNumber& number;
+        int value;
+    };
+    Given Is(int value) { return {*this, value}; }
+
+private:
+    friend class BlockRules;
+    constexpr int Usual(int type) const { return _isUsuallyItself ? type : _usual; }
+    void Set(int type, int value) { _more.at(size_t(type)) = value - Usual(type); }
+
+    int _usual = 0;
+    bool _isUsuallyItself = false;
+    std::array<int, BlockRule::KNOWN> _more{};  // than usual
+};
+
+// What the game does with each type of block.
 namespace EBlockTypeUtil {
 
 // Families.
@@ -173,83 +179,91 @@ constexpr bool IsSpecialBlock(int type) {
     return type >= EBlockType::SPECIAL_BLOCK_START && type <= EBlockType::SPECIAL_BLOCK_END;
 }
 constexpr bool IsEmptyBlock(int type) { return type == EBlockType::NOT_DEFINED; }
-extern const BlockRule IsBabyBlock, IsWoodBlock, IsBushBlock, IsDroneBlock, IsBlenderBlock, IsJellyBlock, IsCandyBlock,
+inline BlockRule IsBabyBlock, IsWoodBlock, IsBushBlock, IsDroneBlock, IsBlenderBlock, IsJellyBlock, IsCandyBlock,
     IsCupCakeBlock, IsRCSenderBlock, IsRCReceiverBlock, IsDeliveryBox, IsHoneyBlock, IsPaintBucketBlock, IsBookBlock,
     IsIceBox;
-extern const BlockRule IsSpecialItemBlock;  // those of boosters
-extern const BlockRule IsSpecialEventBlock;
+inline BlockRule IsSpecialItemBlock;  // those of boosters
+inline BlockRule IsSpecialEventBlock;
 
 // How it moves.
-extern const BlockRule IsSlidableBlock;
-extern const BlockRule IsSwappableType;
-extern const BlockRule IsMatchableType;
-extern const BlockRule IsShufflableType;
-extern const BlockRule IsSlidableDelayedRemovingBlock;  // goes on falling while its removal is under way
-extern const BlockRule IsSliadableBlockHavingLayer;
-extern const BlockRule ModifyZPosMovingEachTile;
+inline BlockRule IsSlidableBlock;
+inline BlockRule IsSwappableType;
+inline BlockRule IsMatchableType;
+inline BlockRule IsShufflableType;
+inline BlockRule IsSlidableDelayedRemovingBlock;  // goes on falling while its removal is under way
+inline BlockRule IsSliadableBlockHavingLayer;
+inline BlockRule ModifyZPosMovingEachTile;
 
 // What hits it.
-extern const BlockRule IsRemovableByAroundMatch;       // a match beside it
-extern const BlockRule TensionRequiredOnAroundMatch;   // such a match only shakes it
-extern const BlockRule HasTensionBySpecialBlock;       // a blast only shakes it
-extern const BlockRule IsGettingAttackByRainbowMatch;  // a rainbow that takes this type hits what is around
-extern const BlockRule IsMatchableWithRainbow;
-extern const BlockRule IsRainbowMatchWithRandomBlock;  // a rainbow swapped with it takes any colour
-extern const BlockRule IsRemovalbleByOneShot;          // one hit removes it whole
-extern const BlockRule IsBlockHavingLayer;
-extern const BlockRule IsNotRemovableType;
-extern const BlockRule IsRemovableBySpecialBlock;
-extern const BlockRule IsRemovableByRobotCleaner;
-extern const BlockRule IsRemovableByAxItem;
-extern const BlockRule IsRemovableByChildBlock;
-extern const BlockRule IsChildBlockRemovedByParent;
-extern const BlockRule IsTramRemovableBlockType;
-extern const BlockRule IsAttackableByCrossBlock;
-extern const BlockRule IsCrossBlockTrackingTarget;
-extern const BlockRule IsAttackableByHoneyBeeBlock;
-extern const BlockRule IsJellyAttackableType;
-extern const BlockRule IsPoppingBlockTarget;  // what is thrown onto the board may land here
-extern const BlockRule IsToasterBreadTarget;
-extern const BlockRule IsAbleToBeLockedByShield;
-extern const BlockRule IsAttackableBoardTile;  // a hit reaches the floor below it too
-extern const BlockRule CanChangeToSeaTile;
+inline BlockRule IsReplaceable;                  // an ordinary block: what lands on the board may take its cell
+inline BlockRule IsRemovableByAroundMatch;       // a match beside it
+inline BlockRule TensionRequiredOnAroundMatch;   // such a match only shakes it
+inline BlockRule HasTensionBySpecialBlock;       // a blast only shakes it
+inline BlockRule IsGettingAttackByRainbowMatch;  // a rainbow that takes this type hits what is around
+inline BlockRule IsMatchableWithRainbow;
+inline BlockRule IsRainbowMatchWithRandomBlock;  // a rainbow swapped with it takes any colour
+inline BlockRule IsRemovalbleByOneShot;          // one hit removes it whole
+inline BlockRule IsBlockHavingLayer;
+inline BlockRule IsNotRemovableType;
+inline BlockRule IsRemovableBySpecialBlock;
+inline const BlockRule& IsRemovableByRobotCleaner = IsRemovableBySpecialBlock;
+inline BlockRule IsRemovableByAxItem;
+inline BlockRule IsRemovableByChildBlock;
+inline BlockRule IsChildBlockRemovedByParent;
+inline BlockRule IsTramRemovableBlockType;
+inline BlockRule IsAttackableByCrossBlock;
+inline BlockRule IsCrossBlockTrackingTarget;
+inline BlockRule IsAttackableByHoneyBeeBlock;
+inline BlockRule IsJellyAttackableType;
+inline BlockRule IsPoppingBlockTarget;  // what is thrown onto the board may land here
+inline BlockRule IsToasterBreadTarget;
+inline BlockRule IsAbleToBeLockedByShield;
+inline BlockRule IsAttackableBoardTile;  // a hit reaches the floor below it too
+inline BlockRule CanChangeToSeaTile;
+inline BlockNumber GetTargetPriority{0};  // attackers look for the highest: CrossBlockTargetPriority.h
+inline BlockNumber GetSplashWeight{0};    // what it adds to a place that the characters of events may strike
+inline BlockNumber GetShieldPriority{0};  // shields come down on the highest first
 
 // How it looks.
-extern const BlockRule IsOverSizeBlock;
-extern const BlockRule IsMultiTileObject;
-extern const BlockRule IsTensionable;
-extern const BlockRule HasCutionAnimation;  // its own bounce when it lands
-extern const BlockRule IgnoreCutionAnimationInCreation;
-extern const BlockRule HasSlideAnimation;
-extern const BlockRule HasSliceBlockImage;
-int GetSkeletonBlockZPos(int type);
+inline BlockRule IsOverSizeBlock;
+inline BlockRule IsMultiTileObject;
+inline BlockRule IsTensionable;
+inline BlockRule HasCutionAnimation;  // its own bounce when it lands
+inline BlockRule IgnoreCutionAnimationInCreation;
+inline BlockRule HasSlideAnimation;
+inline BlockRule HasSliceBlockImage;
+inline BlockNumber GetSkeletonBlockZPos{0};
 std::vector<Vector2> GetMultiTileObjectSize(int type);
 
 // The goal it counts for.
-extern const BlockRule IsMissionType;
-extern const BlockRule IsLazyMissionType;
-extern const BlockRule IsFlickeringMissionBlock;
-extern const BlockRule IsBlockFlyingToMissionUI;  // flies to the goal panel when it was removed
-extern const BlockRule IsBlockHavingMaxCount;
-int ConvertMissionId(int type);
-int GetRelatedMissionId(int type);                    // a second goal, or -1
+inline BlockRule IsMissionType;
+inline BlockRule IsLazyMissionType;
+inline BlockRule IsFlickeringMissionBlock;
+inline BlockRule IsBlockFlyingToMissionUI;  // flies to the goal panel when it was removed
+inline BlockRule IsBlockHavingMaxCount;
+inline BlockNumber ConvertMissionId{BlockNumber::ITSELF};
+inline BlockNumber GetRelatedMissionId{-1};           // a second goal, or -1
+inline BlockNumber GetMoreFlightMilliseconds{0};      // than the usual way to the goal panel takes
+inline BlockNumber GetMillisecondsUntilCounted{0};    // of what doesn't go there that way
 float GetDelayMissionUpdateTime(int type, int cell);  // seconds from a removal until the goal panel counts it
 
 // Its levels.
 constexpr int GetNextTypeByAttack(int type) { return type - 1; }
-int GetLayerCount(int type);
-int GetTypeBaseId(int type);                  // the first level
-std::vector<int> GetBlockGroupIds(int type);  // all levels; empty for a type without
-int GetMaxBlockTarget(int type);
-int GetPrimaryTypeId(int type);  // types with the same one share a pool
+inline BlockNumber GetPrimaryTypeId{BlockNumber::ITSELF};   // types with the same one share a pool
+inline BlockNumber GetTypeBaseId{BlockNumber::ITSELF};      // the first level
+inline BlockNumber GetLowestLayer{BlockNumber::ITSELF};     // the type that the last hit meets
+inline BlockNumber GetMaxBlockTarget{BlockNumber::ITSELF};  // what comes in for a limit on it
+inline BlockRule IsCountedWithItsLevels;
+inline int GetLayerCount(int type) { return type - GetLowestLayer(type) + 1; }
+std::vector<int> GetBlockGroupIds(int type);  // all levels that are counted together, or none
 
-int GetBlenderTargetType(int blenderType);  // the colour that it takes, or -1
+inline BlockNumber GetBlenderTargetType{-1};  // the colour that it takes, or -1
 int GetRandomLastPangSpecialBlock();
 
 // For the stage editor.
-extern const BlockRule IsBlockToChangeLayerByNumberKey;
-extern const BlockRule IsValidDeliveryBoxItemType;
-extern const BlockRule IsValidIceBoxItemType;
+inline BlockRule IsBlockToChangeLayerByNumberKey;
+inline BlockRule IsValidDeliveryBoxItemType;
+inline bool IsValidIceBoxItemType(int type) { return type == EBlockType::RANDOM || IsValidDeliveryBoxItemType(type); }
 std::string GetName(int type);
 
 }  // namespace EBlockTypeUtil

@@ -32,6 +32,9 @@ bool IsPaintDrawableType(int type) {
            !IsPaintTile(type) && !IsTramTile(type);
 }
 
+int GetTargetPriority(int type) { return type == PAINT || IsBreadTile(type) ? 3 : 0; }
+int GetSplashWeight(int type) { return IsIceTile(type) ? 5 : 0; }
+
 int GetNextTypeByAttack(int type) { return type - 1; }
 float GetTramTileRotateAngle(int type) { return type == TRAM_RAIL_V ? 90 : 0; }
 float GetDelayMissionUpdateTime(int type) { return type == BREAD_LV_1 ? 0.8f : 0; }

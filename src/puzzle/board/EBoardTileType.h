@@ -90,6 +90,8 @@ bool IsMissionType(int type);
 bool IsTileFlyingToMissionUI(int type);  // flies to the goal panel when it was collected
 inline bool IsLazyMissionData(int) { return false; }
 bool IsPaintDrawableType(int type);
+int GetTargetPriority(int type);  // attackers look for the highest: CrossBlockTargetPriority.h
+int GetSplashWeight(int type);    // what it adds to a place that the characters of events may strike
 
 int GetNextTypeByAttack(int type);
 float GetTramTileRotateAngle(int type);

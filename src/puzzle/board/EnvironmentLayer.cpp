@@ -18,8 +18,6 @@ COMPONENT(EnvironmentLayer);
 
 namespace {
 
-using Painter = InGameBGPainter;
-
 // Where a motion stands, from the middle of the right edge. Nearly square screens show less at the sides.
 struct MotionPlace {
     int background;
@@ -27,10 +25,10 @@ struct MotionPlace {
 };
 constexpr MotionPlace USUAL_PLACE{0, -30, -30, 0};
 constexpr MotionPlace MOTION_PLACES[] = {
-    {Painter::BG_ID_WORLD_1_AREA_2, -60, -55, 0},   {Painter::BG_ID_WORLD_1_AREA_3, -23, -23, -6},
-    {Painter::BG_ID_WORLD_2_AREA_1, 54, -30, 68},   {Painter::BG_ID_WORLD_2_AREA_2, 50, 50, -20},
-    {Painter::BG_ID_WORLD_2_AREA_3, 30, 30, 0},     {Painter::BG_ID_EVENT_QUILLON, -36, -36, 60},
-    {Painter::BG_ID_EVENT_LAZER_ROYALE, 0, -30, 0}, {Painter::BG_ID_EVENT_HIGH_LEVEL, -60, -60, 0},
+    {InGameBGPainter::BG_ID_WORLD_1_AREA_2, -60, -55, 0},   {InGameBGPainter::BG_ID_WORLD_1_AREA_3, -23, -23, -6},
+    {InGameBGPainter::BG_ID_WORLD_2_AREA_1, 54, -30, 68},   {InGameBGPainter::BG_ID_WORLD_2_AREA_2, 50, 50, -20},
+    {InGameBGPainter::BG_ID_WORLD_2_AREA_3, 30, 30, 0},     {InGameBGPainter::BG_ID_EVENT_QUILLON, -36, -36, 60},
+    {InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE, 0, -30, 0}, {InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL, -60, -60, 0},
 };
 
 Vector3 PlaceOf(int background) {
@@ -44,7 +42,7 @@ Vector3 PlaceOf(int background) {
 
 }  // namespace
 
-bool EnvironmentLayer::HasBGMotion(int background) { return background != Painter::BG_ID_EVENT_DIRU1_TUBE; }
+bool EnvironmentLayer::HasBGMotion(int background) { return background != InGameBGPainter::BG_ID_EVENT_DIRU1_TUBE; }
 std::string EnvironmentLayer::GetFileName(int background) {
     return Text::Format("InGameBgMotionEpisode_{0}", background);
 }
@@ -66,10 +64,10 @@ void EnvironmentLayer::Start() {
 
 void EnvironmentLayer::Init(bool isRestart) {
     if (GameConfig::INGAME_MAP_EDITOR) return;
-    const int background = Painter::GetBgEpisodeId();
+    const int background = InGameBGPainter::GetBgEpisodeId();
     if (!isRestart || background != _lastBgId) CreateBgMotion(background);
     if (!_bgMotion) return;
-    if (background == Painter::BG_ID_EVENT_QUILLON) {
+    if (background == InGameBGPainter::BG_ID_EVENT_QUILLON) {
         _bgMotion->SetSkin("1");
         _bgMotion->Display("ready", true, false);
     } else {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/values/EnumNames.h"
+
 // What keeps the board from being at rest: the first reason found.
 enum class EBlockStableJudgeResult : int {
     STABLE,
@@ -20,3 +22,4 @@ enum class EBlockStableJudgeResult : int {
 
     HAS_BUSY_INDEX,
 };
+constexpr EnumNames NamesOf(EBlockStableJudgeResult) { return MembersOf<EBlockStableJudgeResult>(); }

@@ -10,37 +10,14 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 
-// What a cell is worth beyond its block.
-static int ExtraWeightOf(int blockType) {
-    using namespace EBlockType;
-    static constexpr BlockRule OBSTACLES = BlockRule::Only({{WOOD_LV_1, WOOD_LV_5},
-                                                            {BUSH_LV_1, BUSH_LV_5},
-                                                            {CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
-                                                            {CHEESE_BALL, CHEESE_BALL},
-                                                            {POPCORN, POPCORN},
-                                                            {POPCORN_MACHINE, POPCORN_MACHINE},
-                                                            {JELLY_LV_1, JELLY_LV_2},
-                                                            {CANDY_LV_1, CANDY_LV_2},
-                                                            {CUP_CAKE_LV_1, CUP_CAKE_LV_3},
-                                                            {CUP_CAKE_COVER, CUP_CAKE_COVER},
-                                                            {DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
-                                                            {ICE_BOX_LV_1, ICE_BOX_LV_3}});
-    static constexpr BlockRule BOSSES = BlockRule::Only({{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2}});
-    return OBSTACLES(blockType) ? 10 : BOSSES(blockType) ? -10 : 0;
-}
-
-static int ExtraWeightOfTile(int tileType) {
-    return tileType >= EBoardTileType::ICE_LV_1 && tileType <= EBoardTileType::ICE_LV_5 ? 5 : 0;
-}
-
 InGameSplashAttackTargetFinder::Weights InGameSplashAttackTargetFinder::CalculateWeight() {
     const BlockLayer& blocks = *LayerManager::it().BlockLayer();
     const BoardLayer& board = *LayerManager::it().BoardLayer();
     Weights weight(size_t(BoardSize::cells), 0);
     for (int cell = 0; cell < BoardSize::cells; ++cell)
         if (board.IsBlockPlaceablePosition(cell) && blocks.GetBlockAt(cell))
-            weight[size_t(cell)] =
-                DEFAULT_WEIGHT + ExtraWeightOf(blocks.GetBlockTypeAt(cell)) + ExtraWeightOfTile(board.GetTypeAt(cell));
+            weight[size_t(cell)] = DEFAULT_WEIGHT + EBlockTypeUtil::GetSplashWeight(blocks.GetBlockTypeAt(cell)) +
+                                   EBoardTileTypeUtil::GetSplashWeight(board.GetTypeAt(cell));
     return weight;
 }
 

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <functional>
 #include <regex>
 #include <set>
 
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/blocks/BlockFactory.h"
+#include "puzzle/blocks/BlockRules.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
 
 // rules.txt shows for each type of block all rules that hold for it, so that a change of one rule, or a new obstacle,
@@ -19,7 +22,7 @@ constexpr const char *SHOWN = "tests/puzzle/blocks/rules.txt", *HEADER = "src/pu
 
 struct NamedRule {
     const char* name;
-    const BlockRule& rule;
+    std::function<bool(int type)> rule;
 };
 struct Group {
     const char* title;
@@ -38,24 +41,67 @@ const std::vector<Group> GROUPS = {
      {RULE(IsSlidableBlock), RULE(IsSwappableType), RULE(IsMatchableType), RULE(IsShufflableType),
       RULE(IsSlidableDelayedRemovingBlock), RULE(IsSliadableBlockHavingLayer), RULE(ModifyZPosMovingEachTile)}},
     {"What hits it",
-     {RULE(IsRemovableByAroundMatch),      RULE(TensionRequiredOnAroundMatch), RULE(HasTensionBySpecialBlock),
-      RULE(IsGettingAttackByRainbowMatch), RULE(IsMatchableWithRainbow),       RULE(IsRainbowMatchWithRandomBlock),
-      RULE(IsRemovalbleByOneShot),         RULE(IsBlockHavingLayer),           RULE(IsNotRemovableType),
-      RULE(IsRemovableBySpecialBlock),     RULE(IsRemovableByRobotCleaner),    RULE(IsRemovableByAxItem),
-      RULE(IsRemovableByChildBlock),       RULE(IsChildBlockRemovedByParent),  RULE(IsTramRemovableBlockType),
-      RULE(IsAttackableByCrossBlock),      RULE(IsCrossBlockTrackingTarget),   RULE(IsAttackableByHoneyBeeBlock),
-      RULE(IsJellyAttackableType),         RULE(IsPoppingBlockTarget),         RULE(IsToasterBreadTarget),
-      RULE(IsAbleToBeLockedByShield),      RULE(IsAttackableBoardTile),        RULE(CanChangeToSeaTile)}},
+     {RULE(IsReplaceable),
+      RULE(IsRemovableByAroundMatch),
+      RULE(TensionRequiredOnAroundMatch),
+      RULE(HasTensionBySpecialBlock),
+      RULE(IsGettingAttackByRainbowMatch),
+      RULE(IsMatchableWithRainbow),
+      RULE(IsRainbowMatchWithRandomBlock),
+      RULE(IsRemovalbleByOneShot),
+      RULE(IsBlockHavingLayer),
+      RULE(IsNotRemovableType),
+      RULE(IsRemovableBySpecialBlock),
+      RULE(IsRemovableByRobotCleaner),
+      RULE(IsRemovableByAxItem),
+      RULE(IsRemovableByChildBlock),
+      RULE(IsChildBlockRemovedByParent),
+      RULE(IsTramRemovableBlockType),
+      RULE(IsAttackableByCrossBlock),
+      RULE(IsCrossBlockTrackingTarget),
+      RULE(IsAttackableByHoneyBeeBlock),
+      RULE(IsJellyAttackableType),
+      RULE(IsPoppingBlockTarget),
+      RULE(IsToasterBreadTarget),
+      RULE(IsAbleToBeLockedByShield),
+      RULE(IsAttackableBoardTile),
+      RULE(CanChangeToSeaTile)}},
     {"How it looks",
      {RULE(IsOverSizeBlock), RULE(IsMultiTileObject), RULE(IsTensionable), RULE(HasCutionAnimation),
       RULE(IgnoreCutionAnimationInCreation), RULE(HasSlideAnimation), RULE(HasSliceBlockImage)}},
     {"The goal it counts for",
      {RULE(IsMissionType), RULE(IsLazyMissionType), RULE(IsFlickeringMissionBlock), RULE(IsBlockFlyingToMissionUI),
       RULE(IsBlockHavingMaxCount)}},
+    {"Its levels", {RULE(IsCountedWithItsLevels)}},
     {"For the stage editor",
      {RULE(IsBlockToChangeLayerByNumberKey), RULE(IsValidDeliveryBoxItemType), RULE(IsValidIceBoxItemType)}},
 };
 #undef RULE
+
+// What else the game asks of a type, where the answer isn't the usual one.
+std::string Numbers(int type) {
+    std::string text;
+    const auto show = [&text](const char* name, auto answer, auto usual) {
+        if (answer != usual) text += Text::Format(" {0} {1}", name, answer);
+    };
+    show("GetPrimaryTypeId", GetPrimaryTypeId(type), type);
+    show("GetTypeBaseId", GetTypeBaseId(type), type);
+    show("GetLayerCount", GetLayerCount(type), 1);
+    if (const std::vector<int> levels = GetBlockGroupIds(type); !levels.empty())
+        text += Text::Format(" GetBlockGroupIds {0} to {1}", levels.front(), levels.back());
+    show("GetMaxBlockTarget", GetMaxBlockTarget(type), type);
+    show("ConvertMissionId", ConvertMissionId(type), type);
+    show("GetRelatedMissionId", GetRelatedMissionId(type), -1);
+    show("GetDelayMissionUpdateTime", GetDelayMissionUpdateTime(type, 0), GetDelayMissionUpdateTime(0, 0));
+    show("GetBlenderTargetType", GetBlenderTargetType(type), -1);
+    show("GetSkeletonBlockZPos", GetSkeletonBlockZPos(type), 0);
+    show("GetMultiTileObjectSize", GetMultiTileObjectSize(type).size(), size_t(1));
+    show("GetName", GetName(type), std::to_string(type));
+    show("CrossBlockTargetPriority", GetTargetPriority(type), 0);
+    show("InGameSplashAttackTargetFinder", GetSplashWeight(type), 0);
+    show("ZarUzuziDhieldTargeter", GetShieldPriority(type), 0);
+    return text.empty() ? "" : "  Numbers:" + text + "\n";
+}
 
 std::string Facts(int type) {
     std::string text;
@@ -65,7 +111,7 @@ std::string Facts(int type) {
             if (named.rule(type)) names += std::string(" ") + named.name;
         if (!names.empty()) text += std::string("  ") + group.title + ":" + names + "\n";
     }
-    return text + Text::Format("  Struck first by others: {0}\n", CrossBlockTargetPriority::GetPriority(type));
+    return text + Numbers(type);
 }
 
 // Neighbours for which the same holds share a paragraph.
@@ -84,10 +130,31 @@ std::string AllTypes() {
     return text;
 }
 
+// Floors and wraps are struck as well.
+std::string OtherTargets() {
+    std::string text;
+    for (int floor = 0; floor <= EBoardTileType::SPECIAL_BLOCK_ATTACKER; ++floor) {
+        const int priority = CrossBlockTargetPriority::GetPriority(MissionData::TYPE_BOARD_TILE_DELTA + floor),
+                  weight = EBoardTileTypeUtil::GetSplashWeight(floor);
+        if (priority != 1 || weight != 0)
+            text +=
+                Text::Format("Floor {0}\n  Numbers: CrossBlockTargetPriority {1} InGameSplashAttackTargetFinder {2}\n",
+                             floor, priority, weight);
+    }
+    return text + Text::Format("Bubble wrap\n  Numbers: CrossBlockTargetPriority {0}\n",
+                               CrossBlockTargetPriority::GetPriority(CrossBlockTargetPriority::BUBBLE_WRAP));
+}
+
 }  // namespace
 
+TEST(BlockRules, EachBlockOfTheBoardHasAList) {
+    for (int type = 0; type < int(BlockRule::KNOWN); ++type)
+        EXPECT_TRUE(BlockRules::Has(type) || !BlockFactory::CanMake(type))
+            << "Nothing says what holds for type " << type << ": see BlockRules.h";
+}
+
 TEST(BlockRules, AreThoseThatAreWrittenDown) {
-    const std::string rules = AllTypes();
+    const std::string rules = AllTypes() + OtherTargets();
     if (const char* wish = std::getenv("RULES"); wish && wish == std::string_view("keep")) Files::Write(SHOWN, rules);
     else EXPECT_EQ(Files::Read(SHOWN).value_or(""), rules) << "RULES=keep ./test puzzle/blocks writes it anew";
 
@@ -96,7 +163,7 @@ TEST(BlockRules, AreThoseThatAreWrittenDown) {
     for (const Group& group : GROUPS)
         for (const NamedRule& named : group.rules) shown.insert(named.name);
     const std::string header = Files::Read(HEADER).value();
-    const std::regex declaration("extern const BlockRule ([^;]+);"), name("\\w+");
+    const std::regex declaration("inline (?:const )?BlockRule&? ([^;=]+)"), name("\\w+");
     for (std::sregex_iterator rules(header.begin(), header.end(), declaration), end; rules != end; ++rules) {
         const std::string names = rules->str(1);
         for (std::sregex_iterator each(names.begin(), names.end(), name); each != end; ++each)

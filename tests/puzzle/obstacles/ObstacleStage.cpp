@@ -50,6 +50,11 @@ template <class Rule> int AnyCell(Rule isWanted) {
     return cells.empty() ? -1 : cells[size_t(Random::Int(0, int(cells.size())))];
 }
 
+testing::AssertionResult IsOpenToTouches() {
+    const char* blocker = InGameController::Instance().Touch()->FindBlocker();
+    return blocker ? testing::AssertionFailure() << "touches are blocked: " << blocker : testing::AssertionSuccess();
+}
+
 // How much the layers show: what is left over from an earlier try adds to it.
 std::vector<size_t> CountShownThings() {
     const LayerManager& layers = LayerManager::it();
@@ -174,20 +179,20 @@ void ObstacleStage::SwingAx(int cell, int hits) {
 }
 
 // What acts between two turns pauses for some frames, so the board has to be quiet for longer.
-bool ObstacleStage::ComesToRest() {
+testing::AssertionResult ObstacleStage::ComesToRest() {
     constexpr int QUIET_FRAMES = 30;
+    testing::AssertionResult isQuiet = testing::AssertionSuccess();
     int quiet = 0;
     const auto hasRested = [&] {
         Watch();
-        const bool isQuiet = IsAtRest() && IsPlayable() && InGameController::Instance().Touch()->CheckTouchable() &&
-                             BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE;
+        isQuiet = IsAtRest();
+        if (isQuiet) isQuiet = IsPlayable();
+        if (isQuiet) isQuiet = IsOpenToTouches();
+        if (isQuiet && Unrest() != "STABLE") isQuiet = testing::AssertionFailure() << Unrest();
         quiet = isQuiet ? quiet + 1 : 0;
         return quiet >= QUIET_FRAMES;
     };
-    if (!WaitUntil(hasRested, 90)) {
-        ADD_FAILURE() << "EBlockStableJudgeResult is " << int(BlockStableJudgeManager::it().CheckStable(true));
-        return false;
-    }
+    if (!WaitUntil(hasRested, 90)) return isQuiet ? testing::AssertionFailure() << "it never rests for long" : isQuiet;
 
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         const Ref<Block> block = Board::At(cell);
@@ -197,7 +202,7 @@ bool ObstacleStage::ComesToRest() {
         if (!EBlockTypeUtil::IsSlidableBlock(block->Type())) continue;
         EXPECT_EQ(Vector2(block->transform->LocalPosition()), Coordinate::ToBlockPosition(cell)) << "cell " << cell;
     }
-    return true;
+    return testing::AssertionSuccess();
 }
 
 void ObstacleStage::Watch() {

@@ -33,7 +33,7 @@ protected:
     static void Throw(int specialBlockType, int cell = -1);  // in place of a colour, and sets it off; -1 for any cell
     static void Hit(int cell);                               // once, at once
     static void SwingAx(int cell, int hits);
-    bool ComesToRest();
+    testing::AssertionResult ComesToRest();
     void Restart();
 
     std::set<int> seenBlocks, seenFloors;  // the types that were on the board while it was waited for

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"

@@ -16,7 +16,8 @@ struct CrossBlockTargetInfo {
     Ref<Block> targetBlock;  // to follow when it moves, or null
 };
 
-// What attackers of the board hit first: one table for all of them, the higher the earlier.
+// What attackers of the board hit first: one order for all of them, the higher the earlier. Each obstacle says its own
+// GetTargetPriority.
 namespace CrossBlockTargetPriority {
 
 inline constexpr int DEFAULT_PRIORITY_VALUE = 5;  // of a coloured block

@@ -45,7 +45,7 @@ bool InGamePoppingBlockController::CheckInvalidTarget(int blockType, int cell, c
     const Ref<Block> block = blocks.GetBlockAtOrMovingTo(cell);
     if (blockType == EBlockType::CHEESE_BALL && (!block || block->IsRemoving())) return true;
     return !block ||
-           (BlockLanding::IsReplaceable(block->Type()) && EBlockTypeUtil::IsPoppingBlockTarget(block->Type()));
+           (EBlockTypeUtil::IsReplaceable(block->Type()) && EBlockTypeUtil::IsPoppingBlockTarget(block->Type()));
 }
 
 std::vector<int> InGamePoppingBlockController::GetTargetIndice(int blockType, int count, const Cells& excluded) const {

@@ -69,7 +69,7 @@ TEST_F(Drones, SpareWhatHasToStayOnTheirDropCell) {
         if (type == EBlockType::DRONE_1) ExpectLog(ELog::ERROR, "The drone at 96");
         for (const int toffee : {88, 90}) Hit(toffee);
         ASSERT_TRUE(WaitUntil([] { return !DroneAt(54); }, 5));
-        ASSERT_TRUE(WaitUntil([] { return IsAtRest(); }, 10));
+        ASSERT_TRUE(WaitUntil(IsAtRest, 10));
         EXPECT_EQ(Board::TypeAt(96), type);
         EXPECT_EQ(LayerManager::it().BlockLayer()->GetBlockCountByType(EBlockType::SPECIAL_MATCH_LT, false), 1);
     }
@@ -130,7 +130,7 @@ TEST_F(Drones, KeepTheBoardWaitingUntilTheyHaveDelivered) {
     const Ref<DroneObject> drone = DroneAt(54);
     for (const int toffee : {88, 90}) Hit(toffee);
     ASSERT_TRUE(WaitUntil([&] { return drone->Status() == EDroneStatus::PUT_ITEM; }, 5));
-    ASSERT_TRUE(WaitUntil([] { return IsAtRest(); }, 10));
+    ASSERT_TRUE(WaitUntil(IsAtRest, 10));
     EXPECT_EQ(Board::TypeAt(96), EBlockType::SPECIAL_MATCH_LT);
 }
 

@@ -1,0 +1,12 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {SPECIAL_BURRITO,
+     {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile,
+      IsTensionable, IsMissionType, IsValidDeliveryBoxItemType}},
+};
+
+}  // namespace EBlockTypeUtil

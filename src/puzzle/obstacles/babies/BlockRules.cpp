@@ -1,0 +1,16 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{BABY_BLOCK_TOBBLE, BABY_BLOCK_QUENBY},
+     {IsBabyBlock, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsMatchableWithRainbow,
+      IsRainbowMatchWithRandomBlock, IsRemovalbleByOneShot, IsToasterBreadTarget, CanChangeToSeaTile,
+      HasCutionAnimation, HasSlideAnimation, IsMissionType, IsBlockFlyingToMissionUI, IsBlockHavingMaxCount}},
+    {{BABY_BLOCK_TOBBLE, BABY_BLOCK_QUENBY},
+     {GetTargetPriority.Is(20), ConvertMissionId.Is(BABY_BLOCK_TOBBLE), GetMoreFlightMilliseconds.Is(400),
+      GetPrimaryTypeId.Is(BABY_BLOCK_TOBBLE)}},
+    {BABY_BLOCK_TOBBLE, {IsValidDeliveryBoxItemType}},
+};
+
+}  // namespace EBlockTypeUtil

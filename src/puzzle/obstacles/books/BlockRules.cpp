@@ -1,0 +1,24 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{BOOK_LV_1, BOOK_LV_2}, {IsBookBlock, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsToasterBreadTarget}},
+    {{BOOK_LV_1, BOOK_LV_2},
+     {IsCountedWithItsLevels, ConvertMissionId.Is(BOOK_LV_1), GetPrimaryTypeId.Is(BOOK_LV_1),
+      GetTypeBaseId.Is(BOOK_LV_1), GetLowestLayer.Is(BOOK_LV_1)}},
+    {BOOK_LV_1,
+     {TensionRequiredOnAroundMatch, IsRemovalbleByOneShot, IsChildBlockRemovedByParent, IsMultiTileObject,
+      IsMissionType, IsBlockFlyingToMissionUI, GetTargetPriority.Is(35), GetSkeletonBlockZPos.Is(-10),
+      GetMoreFlightMilliseconds.Is(1000)}},
+    {BOOK_LV_2,
+     {IsRemovableByAroundMatch, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock,
+      IsAttackableByHoneyBeeBlock, IsAbleToBeLockedByShield, IsValidDeliveryBoxItemType, GetTargetPriority.Is(15)}},
+    {BOOK_PAPER,
+     {IsSlidableBlock, IsSwappableType, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsCrossBlockTrackingTarget,
+      IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, IsAbleToBeLockedByShield, GetTargetPriority.Is(35),
+      GetSkeletonBlockZPos.Is(-11), GetRelatedMissionId.Is(BOOK_LV_1)}},
+};
+
+}  // namespace EBlockTypeUtil

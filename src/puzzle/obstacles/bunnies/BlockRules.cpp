@@ -1,0 +1,12 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {BUSH_BUNNY,
+     {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
+      IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      CanChangeToSeaTile, IsMissionType, GetTargetPriority.Is(30)}},
+};
+
+}  // namespace EBlockTypeUtil

@@ -1,0 +1,18 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{BUSH_LV_1, BUSH_LV_5},
+     {IsBushBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield}},
+    {{BUSH_LV_1, BUSH_LV_5}, {GetTargetPriority.Is(30), GetSplashWeight.Is(10), GetLowestLayer.Is(BUSH_LV_1)}},
+    {{BUSH_LV_1, BUSH_LV_1 + 2},
+     {IsCountedWithItsLevels, GetShieldPriority.Is(2), ConvertMissionId.Is(BUSH_BUNNY), GetPrimaryTypeId.Is(BUSH_LV_1),
+      GetTypeBaseId.Is(BUSH_LV_1)}},
+    {{BUSH_LV_1 + 3, BUSH_LV_5}, {IsTramRemovableBlockType}},
+    {BUSH_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
+};
+
+}  // namespace EBlockTypeUtil

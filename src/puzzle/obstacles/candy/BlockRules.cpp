@@ -1,0 +1,18 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{CANDY_LV_1, CANDY_LV_2},
+     {IsCandyBlock, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock,
+      IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, CanChangeToSeaTile, IsValidDeliveryBoxItemType}},
+    {{CANDY_LV_1, CANDY_LV_2},
+     {IsCountedWithItsLevels, GetTargetPriority.Is(30), GetSplashWeight.Is(10), ConvertMissionId.Is(CANDY_LV_1),
+      GetPrimaryTypeId.Is(CANDY_LV_1), GetTypeBaseId.Is(CANDY_LV_1)}},
+    {CANDY_LV_1,
+     {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsFlickeringMissionBlock,
+      IsBlockToChangeLayerByNumberKey}},
+    {CANDY_LV_2, {TensionRequiredOnAroundMatch}},
+};
+
+}  // namespace EBlockTypeUtil

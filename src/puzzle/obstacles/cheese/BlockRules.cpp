@@ -1,0 +1,26 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
+     {IsSlidableBlock, IsSwappableType, ModifyZPosMovingEachTile, IsRemovableByAroundMatch,
+      IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,
+      IsAttackableByCrossBlock, IsCrossBlockTrackingTarget, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget}},
+    {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
+     {GetTargetPriority.Is(15), GetSplashWeight.Is(10), ConvertMissionId.Is(CHEESE_BALL),
+      GetPrimaryTypeId.Is(CHEESE_BALL_MACHINE_LV_1), GetTypeBaseId.Is(CHEESE_BALL_MACHINE_LV_1),
+      GetLowestLayer.Is(CHEESE_BALL_MACHINE_LV_1)}},
+    {CHEESE_BALL_MACHINE_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
+    {CHEESE_BALL_MACHINE_LV_2, {IsValidDeliveryBoxItemType}},
+    {CHEESE_BALL,
+     {IsSlidableBlock, IsSwappableType, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsMatchableWithRainbow,
+      IsRemovalbleByOneShot, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType,
+      IsAttackableByCrossBlock, IsCrossBlockTrackingTarget, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget,
+      IsAbleToBeLockedByShield, IsMissionType, IsBlockFlyingToMissionUI, IsBlockHavingMaxCount,
+      IsValidDeliveryBoxItemType}},
+    {CHEESE_BALL,
+     {GetTargetPriority.Is(20), GetSplashWeight.Is(10), GetShieldPriority.Is(1), GetMoreFlightMilliseconds.Is(400)}},
+};
+
+}  // namespace EBlockTypeUtil

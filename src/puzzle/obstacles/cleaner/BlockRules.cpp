@@ -1,0 +1,17 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {SPECIAL_CLEANER,
+     {IsReplaceable, IsSpecialItemBlock, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch,
+      IsRemovalbleByOneShot, IsTramRemovableBlockType, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile,
+      IsMissionType, IsValidDeliveryBoxItemType}},
+    {SPECIAL_CLEANER_BOMB,
+     {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,
+      IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile, IsMissionType,
+      IsValidDeliveryBoxItemType}},
+};
+
+}  // namespace EBlockTypeUtil

@@ -1,0 +1,22 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{HONEY_LV_1, HONEY_LV_3},
+     {IsHoneyBlock, IsSlidableBlock, IsSwappableType, IsSliadableBlockHavingLayer, IsRemovableByAroundMatch,
+      IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,
+      IsAttackableByCrossBlock, IsCrossBlockTrackingTarget, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget,
+      IsAbleToBeLockedByShield, IsMissionType, IsBlockHavingMaxCount, IsValidDeliveryBoxItemType}},
+    {{HONEY_LV_1, HONEY_LV_3},
+     {IsCountedWithItsLevels, GetTargetPriority.Is(25), ConvertMissionId.Is(HONEY_LV_1),
+      GetPrimaryTypeId.Is(HONEY_LV_1), GetTypeBaseId.Is(HONEY_LV_1), GetLowestLayer.Is(HONEY_LV_1),
+      GetMaxBlockTarget.Is(HONEY_LV_3)}},
+    {HONEY_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
+    {HONEY_BEE,
+     {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
+      IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      IsPoppingBlockTarget, IsToasterBreadTarget, CanChangeToSeaTile}},
+};
+
+}  // namespace EBlockTypeUtil

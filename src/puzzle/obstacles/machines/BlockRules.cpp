@@ -1,0 +1,21 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{BLENDER_1, BLENDER_4},
+     {IsBlenderBlock, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsNotRemovableType, CanChangeToSeaTile,
+      IsMissionType, IsValidDeliveryBoxItemType}},
+    {{BLENDER_1, BLENDER_4}, {GetMoreFlightMilliseconds.Is(-100), GetPrimaryTypeId.Is(BLENDER_1)}},
+    {BLENDER_1, {IsBlockToChangeLayerByNumberKey, GetBlenderTargetType.Is(NORMAL_1)}},
+    {BLENDER_2, {GetBlenderTargetType.Is(NORMAL_3)}},
+    {BLENDER_3, {GetBlenderTargetType.Is(NORMAL_4)}},
+    {BLENDER_4, {GetBlenderTargetType.Is(NORMAL_6)}},
+    {BLENDER_RESULT,
+     {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
+      IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      IsPoppingBlockTarget, IsToasterBreadTarget, CanChangeToSeaTile, IsMissionType, IsLazyMissionType,
+      IsBlockFlyingToMissionUI, GetMoreFlightMilliseconds.Is(-100)}},
+};
+
+}  // namespace EBlockTypeUtil

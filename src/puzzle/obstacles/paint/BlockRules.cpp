@@ -1,0 +1,21 @@
+#include "puzzle/blocks/BlockRules.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/stage/MissionData.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{PAINT_BUCKET_LV_1, PAINT_BUCKET_LV_2},
+     {IsPaintBucketBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      IsToasterBreadTarget, CanChangeToSeaTile, IsValidDeliveryBoxItemType}},
+    {{PAINT_BUCKET_LV_1, PAINT_BUCKET_LV_2},
+     {IsCountedWithItsLevels, GetRelatedMissionId.Is(MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT),
+      GetPrimaryTypeId.Is(PAINT_BUCKET_LV_1), GetTypeBaseId.Is(PAINT_BUCKET_LV_1),
+      GetLowestLayer.Is(PAINT_BUCKET_LV_1)}},
+    {PAINT_BUCKET_LV_1,
+     {IsRemovalbleByOneShot, IsAttackableBoardTile, IsBlockToChangeLayerByNumberKey, GetTargetPriority.Is(11)}},
+    {PAINT_BUCKET_LV_2, {GetTargetPriority.Is(10)}},
+};
+
+}  // namespace EBlockTypeUtil

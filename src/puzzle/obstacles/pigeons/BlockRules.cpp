@@ -1,0 +1,18 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{PIGEON_NORMAL, PIGEON_BOSS_LV_2},
+     {IsGettingAttackByRainbowMatch, IsToasterBreadTarget, IsValidDeliveryBoxItemType,
+      GetPrimaryTypeId.Is(PIGEON_NORMAL), GetTypeBaseId.Is(PIGEON_NORMAL)}},
+    {{PIGEON_NORMAL, PIGEON_BOSS_LV_1}, {IsRemovalbleByOneShot}},
+    {{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2},
+     {IsRemovableByAroundMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,
+      IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsAbleToBeLockedByShield}},
+    {{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2},
+     {GetTargetPriority.Is(50), GetSplashWeight.Is(-10), GetShieldPriority.Is(2), GetLowestLayer.Is(PIGEON_BOSS_LV_1)}},
+    {PIGEON_NORMAL, {TensionRequiredOnAroundMatch, HasTensionBySpecialBlock, IsBlockToChangeLayerByNumberKey}},
+};
+
+}  // namespace EBlockTypeUtil

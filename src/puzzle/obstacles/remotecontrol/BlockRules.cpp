@@ -1,0 +1,20 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{RC_SENDER_1, RC_SENDER_3},
+     {IsRCSenderBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsNotRemovableType,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,
+      IsAttackableByHoneyBeeBlock, IsValidDeliveryBoxItemType}},
+    {{RC_SENDER_1, RC_SENDER_3}, {GetPrimaryTypeId.Is(RC_SENDER_1), GetTypeBaseId.Is(RC_SENDER_1)}},
+    {RC_SENDER_1, {IsBlockToChangeLayerByNumberKey}},
+    {{RC_RECEIVER_1, RC_RECEIVER_7},
+     {IsRCReceiverBlock, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsNotRemovableType,
+      IsTramRemovableBlockType, IsAttackableByCrossBlock, GetPrimaryTypeId.Is(RC_RECEIVER_1)}},
+    {{RC_RECEIVER_1 + 3, RC_RECEIVER_7}, {CanChangeToSeaTile}},
+    {{RC_RECEIVER_1, RC_RECEIVER_1 + 2}, {GetTypeBaseId.Is(RC_RECEIVER_1)}},
+    {RC_RECEIVER_1, {IsBlockToChangeLayerByNumberKey}},
+};
+
+}  // namespace EBlockTypeUtil

@@ -1,0 +1,18 @@
+#include "puzzle/blocks/BlockRules.h"
+
+namespace EBlockTypeUtil {
+
+static const BlockRules rules{
+    {{WOOD_LV_1, WOOD_LV_5},
+     {IsWoodBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
+      IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
+      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield, IsMissionType}},
+    {{WOOD_LV_1, WOOD_LV_5},
+     {IsCountedWithItsLevels, GetTargetPriority.Is(30), GetSplashWeight.Is(10), GetShieldPriority.Is(2),
+      GetPrimaryTypeId.Is(WOOD_LV_1), GetLowestLayer.Is(WOOD_LV_1)}},
+    {{WOOD_LV_1, WOOD_LV_1 + 2}, {ConvertMissionId.Is(WOOD_LV_1), GetTypeBaseId.Is(WOOD_LV_1)}},
+    {{WOOD_LV_1 + 3, WOOD_LV_5}, {IsTramRemovableBlockType}},
+    {WOOD_LV_1, {IsRemovalbleByOneShot, IsFlickeringMissionBlock, IsBlockToChangeLayerByNumberKey}},
+};
+
+}  // namespace EBlockTypeUtil
