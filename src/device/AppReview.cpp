@@ -13,9 +13,6 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "device/PopupAppReview.h"
-#include "engine/values/Text.h"
-#include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 static std::shared_ptr<ServerDatas::UserFlag> ReviewCountFlag() {
@@ -54,11 +51,8 @@ int AppReview::GetCurrentCount() {
 }
 
 void AppReview::SendToServer(Callback callback, int count) {
-    const auto onAnswered = SimpleLoading::ShowUntil([callback = std::move(callback)](bool isSuccess) {
-        if (callback) callback(isSuccess);
-    });
-    Server::Instance().userflag_update(onAnswered, UserFlagExtension::CURRENT_APPREVIEW_COUNT, Text::From(count),
-                                       false);
+    UserFlagExtension::CURRENT_APPREVIEW_COUNT.Set(count);
+    if (callback) callback(true);
 }
 
 void AppReview::SendToServerWithEnd(Callback callback) {

@@ -5,6 +5,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -157,9 +158,9 @@ void WorldMapManager::ReceiveEvent(EEventListenerKey key) {
 
 // One report for each burst of warnings.
 void WorldMapManager::CheckLowMemory() {
-    static constexpr const char* WARNING = "MEMORY_WARNNING";
+    static constexpr PlayerFlag<std::string> WARNING{"MEMORY_WARNNING"};
     if (lowMemoryLogProcess || ExtensionMethod::Get(Statics::Instance().systems, "check_low_memory", 1) != 1) return;
-    Server::Instance().userflag_update({}, WARNING, "TRUE", false);
+    WARNING.Set("TRUE");
 
     Json report = Json::Object();
     report.Set("opend_popup_count", std::to_string(PopupManager::Instance().displayedPopupCount()));
