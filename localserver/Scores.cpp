@@ -48,7 +48,19 @@ void Score::Add(std::int64_t morePoints, DateTime now) {
     updated = now.ToText();
 }
 
-Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, Rounds::MeantBy(call, rule)) {}
+// Some calls of the races name none. Where the next one has begun already, they mean the last for as long as its reward
+// waits for the player.
+static std::optional<Round> RoundOfCaller(Call& call, const Rounds::Rule& rule) {
+    if (!call.Has("race_id") && !call.Has("season")) {
+        auto rounds = Rounds::Of(call, rule);
+        std::ranges::reverse(rounds);
+        for (const Round& round : rounds)
+            if (Entrant(call, round).MayClaim()) return round;
+    }
+    return Rounds::MeantBy(call, rule);
+}
+
+Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, RoundOfCaller(call, rule)) {}
 
 Entrant::Entrant(Call& call, std::optional<Round> round)
     : round(round), score(round ? ScoreOf(call, *round) : std::nullopt), _call(call) {}

@@ -3,6 +3,7 @@
 #include "account/QorVXP.h"
 #include "account/WhoPlays.h"
 #include "data/TimeManager.h"
+#include "data/model/UserFlagExtension.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
@@ -16,9 +17,9 @@ void QorVXP::Logout() {
 }
 
 void QorVXP::UpdateUserAge(std::function<void(bool)> callback, int age) {
-    Server& server = Server::Instance();
-    server.userflag_update({}, "USER_AGE_CONFIRM_DATE", Text::From(TimeManager::GetUtcNow().Year()), false);
-    server.userflag_update(std::move(callback), "USER_AGE", Text::From(age), false);
+    UserFlagExtension::USER_AGE_CONFIRM_DATE.Set(TimeManager::GetUtcNow().Year());
+    UserFlagExtension::USER_AGE.Set(age);
+    if (callback) callback(true);
     UploadOfflineLog();
 }
 

@@ -108,15 +108,13 @@ EWorldInfo GameConfig::PrevWorldMapInfo() {
 }
 
 void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered) {
-    Server& server = Server::Instance();
-    Json calls = Json::Array();
     const EWorldInfo present = GetWorldInfo();
     const bool leavesTheRoad = next > event_world && present < event_world;
-    if (leavesTheRoad || next < event_world)
-        calls.Add(server.userflag_update({}, PREV_WORLD_INFO, Text::From(int(leavesTheRoad ? present : next)), true));
-    calls.Add(server.userflag_update({}, CURRENT_SEASON, Text::From(int(next)), true));
-    calls.Add(server.userflag({}, true));
-    server.batch(
+    if (leavesTheRoad || next < event_world) PREV_WORLD_INFO.Set(int(leavesTheRoad ? present : next));
+    CURRENT_SEASON.Set(int(next));
+    Json calls = Json::Array();
+    calls.Add(Server::Instance().userflag({}, true));
+    Server::Instance().batch(
         [onAnswered = std::move(onAnswered)](bool) {
             if (onAnswered) onAnswered();
         },

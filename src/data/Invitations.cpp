@@ -1,36 +1,18 @@
 #include "data/Invitations.h"
 
-#include <algorithm>
-#include <string>
-#include <vector>
-
+#include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "engine/SingleValue.h"
-#include "engine/values/Text.h"
-#include "storage/Stored.h"
 
-namespace {
+static const OnceADay INVITED("INVITED_TODAY", OnceADay::OfThePlayer, OnceADay::EForm::NAMED, OnceADay::EPlace::DEVICE);
 
-constexpr PlayerValue<std::string> TODAY{
-    "INVITED_TODAY"};  // the day, and who has come since it began: "2026-12-27|offer|team"
+static SingleValue<bool> isTaken{false};
 
-SingleValue<bool> isTaken{false};
-
-// The day alone when it has just begun.
-std::vector<std::string> OfToday() {
-    const std::string today = ServerModel::Instance().localServerTime().ToText("yyyy-MM-dd");
-    auto guests = Text::Split(TODAY.Get(), '|');
-    if (guests.empty() || guests.front() != today) guests = {today};
-    return guests;
-}
-
-bool IsOldEnough() { return ServerModel::Instance().currentStage() >= Invitations::FIRST_STAGE; }
-
-}  // namespace
+static bool IsOldEnough() { return ServerModel::Instance().currentStage() >= Invitations::FIRST_STAGE; }
 
 void Invitations::BeginArrival() { isTaken = false; }
 
-bool Invitations::IsFreeToday(std::string_view who) { return IsOldEnough() && std::ranges::count(OfToday(), who) == 0; }
+bool Invitations::IsFreeToday(std::string_view who) { return IsOldEnough() && !INVITED.HasCome(who); }
 
 bool Invitations::HasRoom() { return IsOldEnough() && !isTaken; }
 
@@ -38,8 +20,6 @@ bool Invitations::TakeRoom() { return HasRoom() && (isTaken = true); }
 
 bool Invitations::Take(std::string_view who) {
     if (!IsFreeToday(who) || !TakeRoom()) return false;
-    auto guests = OfToday();
-    guests.emplace_back(who);
-    TODAY.Set(Text::Join(guests, "|"));
+    INVITED.Note(who);
     return true;
 }

@@ -12,9 +12,6 @@
 #include "data/model/records/UserFlag.h"
 #include "data/statics/Setting.h"
 #include "device/PopupAppReview.h"
-#include "engine/values/Text.h"
-#include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 static constexpr Setting STAGE_ID{"appreviewer_stage_until_prompt",
@@ -57,11 +54,8 @@ int AppReview::GetCurrentCount() {
 }
 
 void AppReview::SendToServer(Callback callback, int count) {
-    const auto onAnswered = SimpleLoading::ShowUntil([callback = std::move(callback)](bool isSuccess) {
-        if (callback) callback(isSuccess);
-    });
-    Server::Instance().userflag_update(onAnswered, UserFlagExtension::CURRENT_APPREVIEW_COUNT, Text::From(count),
-                                       false);
+    UserFlagExtension::CURRENT_APPREVIEW_COUNT.Set(count);
+    if (callback) callback(true);
 }
 
 void AppReview::SendToServerWithEnd(Callback callback) { SendToServer(std::move(callback), END_COUNT()); }

@@ -49,14 +49,13 @@ bool KeptCalls::ArePutOff() { return ServerRequestManager::Instance().AreKeptCal
 void KeptCalls::SendAgain(ServerCallback onTried) { ServerRequestManager::Instance().SendKept(std::move(onTried)); }
 
 // Each device of the player has its own.
-static std::string FlagOfAnswered() {
+static auto Answered() {
+    static constexpr PlayerFlag<std::int64_t> LAST{"ANSWERED_CALL_{0}"};
     static constexpr std::size_t LENGTH = 8;
-    return "ANSWERED_CALL_" + Crypto::Md5Hex(QORCommon::DeviceUniqueIdentifier()).substr(0, LENGTH);
+    return LAST.Of(Crypto::Md5Hex(QORCommon::DeviceUniqueIdentifier()).substr(0, LENGTH));
 }
 
-std::int64_t KeptCalls::LastAnswered() {
-    return Text::ParseLong(UserFlagExtension::GetText(FlagOfAnswered())).value_or(0);
-}
+std::int64_t KeptCalls::LastAnswered() { return Answered().Get(); }
 
 // The call goes from the disk together with what its owner makes of the answer. While the disk is full it stays there,
 // but the owner's flags reach the server. So its number goes with them, and after a kill nobody hears of it again.
@@ -70,5 +69,5 @@ void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
         if (owner == Kinds().end()) return Log::Error("Nobody hears of the answer to the kept call " + call->kind);
         Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, isCarriedOut); });
     }
-    if (!log.IsOnDisk()) Server::Instance().userflag_update({}, FlagOfAnswered(), Text::From(id), false);
+    if (!log.IsOnDisk()) Answered().Set(id);
 }

@@ -16,19 +16,20 @@ void SessionManager::Awake() { _lastFrame = Time::real; }
 
 bool SessionManager::Init(const std::string& userId, float backgroundStayingSeconds) {
     _backgroundStayingSeconds = backgroundStayingSeconds;
-    if (ExtensionMethod::IsNullOrEmpty(userId)) {
+    const bool isSomebody = !ExtensionMethod::IsNullOrEmpty(userId);
+    if (isSomebody && _userId == userId) return true;
+
+    _userId = userId;
+    _appSessionTime.Stop();
+    if (!isSomebody) {
         Log::Info("[SessionManager][Start] Wrong user id.");
-        _appSessionTime.Stop();
-        _appSessionTime.Init("", "");
+        _appSessionTime.Leave();
         return false;
     }
-    if (_appSessionTime.sessionTimeKey() == APP_SESSION_TIME + userId) return true;
-
-    _appSessionTime.Stop();
-    _appSessionTime.Init(APP_SESSION_TIME + userId, APP_SESSION_TIME_DATA + userId);
+    _appSessionTime.Init(APP_SESSION_TIME.Of(userId), APP_SESSION_TIME_DATA.Of(userId));
     _appSessionTime.Play();
     _ingamePlayTime.Stop();
-    _ingamePlayTime.Init(INGAME_PLAY_TIME + userId, INGAME_PLAY_TIME_DATA + userId);
+    _ingamePlayTime.Init(INGAME_PLAY_TIME.Of(userId), INGAME_PLAY_TIME_DATA.Of(userId));
     return true;
 }
 

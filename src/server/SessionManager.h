@@ -31,10 +31,11 @@ protected:
     void Update() override;
 
 private:
-    static constexpr const char* APP_SESSION_TIME = "[HVN]APP_SESSION_TIME";
-    static constexpr const char* APP_SESSION_TIME_DATA = "[HVN]APP_SESSION_TIME_DATA";
-    static constexpr const char* INGAME_PLAY_TIME = "[HVN]INGAME_PLAY_TIME";
-    static constexpr const char* INGAME_PLAY_TIME_DATA = "[HVN]INGAME_PLAY_TIME_DATA";
+    // Of each player here, also while somebody else plays
+    static constexpr DeviceValue<int> APP_SESSION_TIME{"[HVN]APP_SESSION_TIME{0}"},
+        INGAME_PLAY_TIME{"[HVN]INGAME_PLAY_TIME{0}"};
+    static constexpr DeviceValue<std::string> APP_SESSION_TIME_DATA{"[HVN]APP_SESSION_TIME_DATA{0}"},
+        INGAME_PLAY_TIME_DATA{"[HVN]INGAME_PLAY_TIME_DATA{0}"};
     static constexpr double LONGEST_FRAME = 1;          // seconds; beyond that the game was suspended
     static constexpr double LAST_PLAYED_INTERVAL = 10;  // seconds
 
@@ -42,6 +43,7 @@ private:
     void ComeToForeGround();
     static void StoreLastPlayedTime();
 
+    std::string _userId;
     SessionUpdater _appSessionTime, _ingamePlayTime;
     float _backgroundStayingSeconds = 0;
     double _timeBeforeGoingToBackground = 0;  // Time::real

@@ -181,10 +181,7 @@ bool TargetedOfferManager::HasOfferNotSeenBefore() const {
     return false;
 }
 
-bool TargetedOfferManager::FreeCashPossible() const {
-    const auto& info = ServerModel::Instance().cashshop_info;
-    return info && info->CanTakeFreeCash();
-}
+bool TargetedOfferManager::FreeCashPossible() const { return ServerDatas::CashshopInfo::CanTakeFreeCash(); }
 
 bool TargetedOfferManager::AdsFreeCashPossible() const {
     return ADsWrapper::Instance().IsAvailable(ADsWrapper::AdsType::CashShopFreeCash, false);

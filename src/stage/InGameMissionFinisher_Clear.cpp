@@ -118,7 +118,7 @@ static void NoteLevel(int level, int cash) {
     const std::string backup =
         Text::Format("{0}_{1}_{2}_{3}_{4}", ServerModel::Instance().highLevelSeason,
                      InGameMissionFinisher_Clear::GetRankingPoint(), level, cash, int(!Attempt::IsHeartDue()));
-    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, false);
+    UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set(backup);
 }
 
 // The level that is cleared. One that the server doesn't have yet goes up ahead of it.
@@ -158,8 +158,7 @@ void InGameMissionFinisher_Clear::Book(int cash) {
             const auto& ranking = ServerModel::Instance().ranking;
             const bool isNew = !ranking || ranking->stage.empty();
             const int level = TakeLevel();
-            Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE,
-                                               std::to_string(level), true);
+            UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Set(level);
             NoteLevel(level, cash);
             Attempt::OnWon(PointsForTeam(level, "zaruzuzid", isNew ? 2 : 1));
         } else {
@@ -205,7 +204,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     const int cash = Effects()->GetLastPangCollectedCashCount();
     Json calls = Attempt::CallsOfClear();
     if (InGameStarter::IsHighLevel()) {
-        NoteLevel(UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE), cash);
+        NoteLevel(UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Get(), cash);
         if (NetworkHelper::IsOnline())
             Server::Instance().ranking_check_backup(calls, ServerModel::Instance().highLevelSeason);
     } else if (cash > SURE_CASH) {

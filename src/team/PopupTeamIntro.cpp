@@ -43,11 +43,7 @@ void PopupTeamIntro::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamIntro::Agree() {
-    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
-        if (!isSuccess) return;
-        Close();
-        PopupManager::Instance().Show<PopupTeamHome>();
-    }));
-    const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
-    Server::Instance().userflag_update(onAnswered, UserFlagExtension::TEAM_POLICY_AGREE, now, false);
+    UserFlagExtension::TEAM_POLICY_AGREE.Set(Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow())));
+    Close();
+    PopupManager::Instance().Show<PopupTeamHome>();
 }

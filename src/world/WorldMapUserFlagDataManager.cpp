@@ -93,6 +93,10 @@ std::string WorldMapUserFlagDataManager::ToJsonString() const {
     return flag.Write();
 }
 
+void WorldMapUserFlagDataManager::Store() const {
+    PlayerFlag<std::string, std::string>(UserFlagExtension::WORLD_MAP_DATA()).Set(ToJsonString());
+}
+
 std::vector<std::string> WorldMapUserFlagDataManager::GetEnableActionPointScriptNames(const Rect& cameraRect) const {
     std::vector<std::string> names;
     for (const auto& [cell, point] : _actionPointDataDic)

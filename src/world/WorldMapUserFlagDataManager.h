@@ -19,8 +19,8 @@ struct PCActionPoint {
     bool Enabled = false;
 };
 
-// The lasting marks that the story has left on the present world's map. The server keeps them as one user flag:
-// whoever sends a mission's results adds ToJsonString under UserFlagExtension::WORLD_MAP_DATA() while Isdirty.
+// The lasting marks that the story has left on the present world's map. They are one of the player's flags: whoever
+// books a mission's results stores them while Isdirty.
 class WorldMapUserFlagDataManager : public Object, public IServerModelListener {
 public:
     static WorldMapUserFlagDataManager& Instance() { return Single<WorldMapUserFlagDataManager>(); }
@@ -33,6 +33,7 @@ public:
     // A reply with user flags is read too, but unsent changes stay until the reply that brings them back.
     void ReceiveEvent(EEventListenerKey key) override;
     bool Isdirty() const { return _isDirty; }
+    void Store() const;
     std::string ToJsonString() const;
 
     Vector2 CameraIndex() const { return _cameraIndex; }  // the cell that the camera shows when the map opens

@@ -90,12 +90,12 @@ protected:
         return dynamic_cast<EventHelper::GroupRace&>(*EventHelper::GetEventBaseByEventId(GetParam().id));
     }
     static int Points() { return GetParam().points ? GetParam().points() : Race().Points(); }
-    // Three days apart: number 7 runs until the end of tomorrow.
-    void ServeTwoRounds() {
+    // Number 7 runs until the end of tomorrow, and number 8 begins three days later.
+    void ServeTwoRounds(int pause = 3) {
         const DateTime today = DateTime::UtcNow().Date();
         Json rounds = Json::Array();
         for (const int number : {7, 8}) {
-            const DateTime begins = today.AddDays((number - 7) * 5);
+            const DateTime begins = today.AddDays((number - 7) * (2 + pause));
             Json round = Json::Object().Set("id", number).Set("event_id", GetParam().id).Set("subevent_id", number);
             round.Set("timer_type", 1).Set("start_date", begins.ToText());
             rounds.Add(round.Set("end_date", begins.AddDays(2).AddSeconds(-1).ToText()));

@@ -1,4 +1,6 @@
 #include "events/EventRound.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "server/UnseenRewards.h"
 
 #include "data/statics/events/PermanentEvent.h"
 
@@ -78,4 +80,29 @@ TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
     }));
     CloseAll();
     EXPECT_GT(Cash(), before);
+}
+
+TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
+    const LiveEvent& event = GetParam();
+    ServeTwoRounds(0);
+    Approach(event.stage);
+    CloseAll();
+    Visit(true);
+    CloseAll();
+    if (event.play) event.play();
+    Later(Race().Get(false, false).front()->GetLeftTime() + TimeSpan::FromMinutes(1));
+
+    const int before = Cash();
+    Visit(true);  // before the player comes to the map
+    ASSERT_TRUE(WaitUntil([&] {
+        if (IsOnTop(event.popup)) Press(event.claim);
+        else if (Top()) Top()->OnAndroidBackbutton();
+        return UnseenRewards::First() || Race().ClaimedRank() != 0;
+    }));
+    CloseAll();
+    EXPECT_GT(Cash(), before);
+    ArriveAgain();
+    CloseAll();
+    EXPECT_EQ(Race().RoundOnMap(), 8);
+    EXPECT_GT(Points(), 0) << "of the stage that came first";
 }

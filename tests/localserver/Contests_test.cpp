@@ -121,6 +121,30 @@ TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
     EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 10);
 }
 
+// Some calls name no race. They mean the last one until it has paid.
+TEST_P(Races, TheNextRaceMayFollowWithoutAPause) {
+    const DateTime today = DateTime::UtcNow().Date();
+    Json rounds = Json::Array();
+    for (const int number : {7, 8}) {
+        const DateTime begins = today.AddDays((number - 7) * 3);
+        Json round = Json::Object().Set("id", number).Set("event_id", race.event).Set("subevent_id", number);
+        round.Set("enabled", 1).Set("timer_type", 1).Set("start_date", begins.ToText());
+        rounds.Add(round.Set("end_date", begins.AddDays(3).AddSeconds(-1).ToText()));
+    }
+    ServeTable("permanent_event", rounds.WriteCompact());
+    anna.LogIn();
+    bert.LogIn();
+    Enter(bert);
+    Clear(anna, 100'000);
+    const int cash = anna.Call("userattr")["user_attr"]["cash"].AsInt();
+    Later(TimeSpan::FromDays(3));
+    EXPECT_EQ(Enter(anna)["race_id"].AsInt(), 7);
+    EXPECT_EQ(Claim(anna)["user_attr"]["cash"].AsInt(), cash + 500);
+    if (race.namesRound) return;
+    EXPECT_EQ(Enter(anna)["race_id"].AsInt(), 8);
+    EXPECT_EQ(Enter(bert)["race_id"].AsInt(), 8) << "he had no points";
+}
+
 TEST_P(Races, TheRivalsGoOnByThemselvesAndNeverFallBack) {
     std::vector<int> sums;
     Enter(anna);

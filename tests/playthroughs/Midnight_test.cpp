@@ -2,11 +2,9 @@
 #include <map>
 
 #include "account/QorVXP.h"
+#include "data/DailyRecords.h"
 #include "data/OnceADay.h"
-#include "data/model/records/events/TaroInfo.h"
-#include "data/model/records/shop/CashshopInfo.h"
 #include "engine/objects/MessageBroker.h"
-#include "engine/values/FieldsJson.h"
 #include "events/taro/Taro.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/popup/PopupManager.h"
@@ -68,9 +66,7 @@ TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) 
     GoTo(Player().localServerTime(), -5);
     Player().taro_info = std::make_shared<ServerDatas::TaroInfo>();
     Player().taro_info->time_zone = std::to_string(GetParam().hours);
-    const auto card = std::make_shared<ServerDatas::TaroCard>();
-    FromJson(Json::Object().Set("id", 1).Set("received_date", Player().serverTime().ToText()), *card);
-    Player().taro_card_set.Set("1", card);
+    ReceiveDailyRecords();
     Taro::It().CheckTodayCardID();
     EXPECT_EQ(Taro::It().GetTodayCardID(), Taro::CardID::HEART);
     Minutes(10);
@@ -81,8 +77,7 @@ TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) 
     MessageBroker::Subscribe<TopCoinUI::MessageNewOffer>(*WorldMapManager::Instance(),
                                                          [&](const auto& sign) { calls = sign.hasNewOffer; });
     GoTo(Player().serverTime(), -5);
-    Player().cashshop_info = std::make_shared<ServerDatas::CashshopInfo>();
-    Player().cashshop_info->free_cash_received_date = Player().serverTime().ToText();
+    ReceiveDailyRecords();
     WorldMapManager::Instance()->SetADs();
     EXPECT_FALSE(calls);
     Minutes(10);
@@ -92,22 +87,25 @@ TEST_P(OpenAtMidnight, YesterdaysCardGoesAndTheFreeCoinsCallAtTheirOwnMidnight) 
 // Each is taken five minutes before the midnight of the player, and then of the server.
 TEST_P(OpenAtMidnight, WhatComesOnceADayComesAgainOnTheNextDayOfItsClock) {
     ComeToTheMap();
-    ASSERT_GT(OnceADay::All().size(), 5u);
+    Player().taro_info = std::make_shared<ServerDatas::TaroInfo>();
+    Player().taro_info->time_zone = std::to_string(GetParam().hours);
     for (const auto now : {OnceADay::OfThePlayer, OnceADay::OfTheServer}) {
         GoTo(now(), -5);
-        std::map<const OnceADay*, DateTime> days;
-        for (const OnceADay* one : OnceADay::All()) {
-            one->Note();
-            EXPECT_TRUE(one->HasCome()) << one->Key();
-            days[one] = one->Now().Date();
-        }
+        ReceiveDailyRecords();
+        std::map<std::string, DateTime> days;
+        OnceADay::VisitAll([&](const OnceADay& one) {
+            if (!one.HasCome()) one.Note();
+            EXPECT_TRUE(one.HasCome()) << one.Key();
+            days[one.Key()] = one.Now().Date();
+        });
+        EXPECT_GT(days.size(), 10u);
         Minutes(10);
         int turned = 0;
-        for (const auto& [one, day] : days) {
-            const bool isNextDay = one->Now().Date() > day;
+        OnceADay::VisitAll([&](const OnceADay& one) {
+            const bool isNextDay = one.Now().Date() > days[one.Key()];
             turned += isNextDay;
-            EXPECT_EQ(one->HasCome(), !isNextDay) << one->Key();
-        }
+            EXPECT_EQ(one.HasCome(), !isNextDay) << one.Key();
+        });
         EXPECT_GT(turned, 0);
     }
 }

@@ -59,9 +59,9 @@ void ReportVisit() {
     }
 
     const double age = (model.serverTime() - *created).TotalDays();
-    const auto reportOnce = [age](const char* flag, int days, AnalyticsManager::EventType event) {
-        if (UserFlagExtension::GetInt(flag) != 0 || age < days) return;
-        Server::Instance().userflag_update({}, flag, "1", false);
+    const auto reportOnce = [age](const PlayerFlag<bool>& isReported, int days, AnalyticsManager::EventType event) {
+        if (isReported.Get() || age < days) return;
+        isReported.Set(true);
         AnalyticsManager::SendEvent(event);
     };
     reportOnce(UserFlagExtension::RETENTION_NRU_D1, 1, D1_Retention);

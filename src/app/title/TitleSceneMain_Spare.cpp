@@ -56,17 +56,16 @@ static constexpr Setting GUEST_WARNING_ENABLE_BUILDGROUP{"guest_warning_enable_b
 
 // Warns a guest, once for each account.
 Routine TitleSceneMain::PROC_GUEST_POLICY() {
-    static constexpr const char* HAS_AGREED = "GUEST_POLICY_AGREE";
+    static constexpr PlayerFlag<bool> HAS_AGREED{"GUEST_POLICY_AGREE"};
     using ProjectExtensions::Locale;
     const auto editions = Text::Split(GUEST_WARNING_ENABLE_BUILDGROUP(), ',');
     if (std::ranges::count(editions, Text::ToLower(NameOf(QorPaymentSettings::BuildGroup()))) == 0) co_return;
-    if (QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest || UserFlagExtension::GetText(HAS_AGREED) == "1")
-        co_return;
+    if (QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest || HAS_AGREED.Get()) co_return;
 
     WaitForSignal agreed;
     SimplePopup::Alert_YesNo(
         Locale("ALERT_GUEST_LOGIN_CONTENT"), [agreed]() mutable { agreed.Signal(); }, AppManager::Quit, {},
         Locale("GUEST_LOGIN"), Locale("BT_CLOSE"));
     co_await agreed.Wait();
-    Server::Instance().userflag_update({}, HAS_AGREED, "1", false);
+    HAS_AGREED.Set(true);
 }

@@ -12,7 +12,6 @@
 #include "data/model/records/Friend.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserFlag.h"
-#include "data/model/records/shop/CashshopInfo.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/model/records/world/MissionStat.h"
@@ -20,7 +19,6 @@
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
-#include "server/Server.h"
 
 namespace {
 
@@ -28,16 +26,14 @@ using namespace UserFlagExtension;
 
 constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
 
-void Write(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
-
 void CorrectFlags() {
-    const auto installed = ServerTime::Parse(GetText(MSG_SPECIAL_OFFER_INSTALL_DATE));
+    const auto installed = ServerTime::Parse(MSG_SPECIAL_OFFER_INSTALL_DATE.Get());
     if (installed && installed->AddSeconds(-SLACK) > ServerTime::Now())
-        Write(MSG_SPECIAL_OFFER_INSTALL_DATE, ServerTime::Now().ToText());
+        MSG_SPECIAL_OFFER_INSTALL_DATE.Set(ServerTime::Now().ToText());
     // The review is asked for by the time at which its flag was written.
     const auto review = ServerModel::Instance().user_flag_set.Get(CURRENT_APPREVIEW_COUNT);
     if (review && ExtensionMethod::DoubleValue(review->updated) > TimeManager::GetUnixTimeStampServerNow())
-        Write(CURRENT_APPREVIEW_COUNT, std::string(review->value));
+        CURRENT_APPREVIEW_COUNT.Set(CURRENT_APPREVIEW_COUNT.Get());
 }
 
 void CorrectText(std::string& milliseconds) {
@@ -59,7 +55,6 @@ void CorrectRecords() {
     for (const auto& [id, one] : model.friend_set)
         for (std::string* time : {&one->heart_snd_tm, &one->heart_rqt_tm, &one->invite_snd_tm}) CorrectText(*time);
     if (model.my_team_user_info) CorrectDate(model.my_team_user_info->updated);
-    if (model.cashshop_info) CorrectDate(model.cashshop_info->free_cash_received_date);
     for (const auto& [id, offer] : model.cashshop_targeted_offer_set)
         if (CorrectDate(offer->created)) offer->DecodeFromCustomData({});  // its end follows
     for (const auto& [id, mission] : model.mission_stat_set) {

@@ -39,18 +39,15 @@ struct Earned {
     int count = 0;
     std::string handedInAt = {};  // what there was when one was handed in; "" for none
 
-    static std::string Flag(ADsWrapper::AdsType placement) {
-        return Text::Format("EARNED_BY_ADVERT_{0}", int(placement));
-    }
-    // "1", or "1|10003"
+    static constexpr PlayerFlag<std::string> FLAG{"EARNED_BY_ADVERT_{0}"};  // "1", or "1|10003"
     static Earned Read(ADsWrapper::AdsType placement) {
-        const std::string flag = UserFlagExtension::GetText(Flag(placement));
+        const std::string flag = FLAG.Of(int(placement)).Get();
         return {ExtensionMethod::IntValue(ExtensionMethod::PartOf(flag, 0, '|').value_or("")),
                 ExtensionMethod::PartOf(flag, 1, '|').value_or("")};
     }
     void Write(ADsWrapper::AdsType placement) const {
         const std::string separator = handedInAt.empty() ? "" : "|";
-        Server::Instance().userflag_update({}, Flag(placement), Text::From(count) + separator + handedInAt, false);
+        FLAG.Of(int(placement)).Set(Text::From(count) + separator + handedInAt);
     }
 };
 

@@ -3,8 +3,8 @@
 #include "account/SNS.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
-#include "data/model/records/UserFlag.h"
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
@@ -23,22 +23,19 @@ namespace {
 // One visit of the ranking. User flags remember what the player saw the last time, so that the popup can show how they
 // have moved since.
 struct RankingVisit {
-    static constexpr const char* RANK = "HIGH_LEVEL_MY_RANK";
-    static constexpr const char* POINT = "HIGH_LEVEL_MY_POINT";
-    static constexpr const char* CLEARED_STAGES = "HIGH_LEVEL_PREV_CLEARED_STAGE";
-    static constexpr const char* SEASON = "HIGH_LEVEL_MY_SEASON";
+    static constexpr const auto &RANK = UserFlagExtension::HIGH_LEVEL_MY_RANK,
+                                &POINT = UserFlagExtension::HIGH_LEVEL_MY_POINT,
+                                &CLEARED_STAGES = UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE,
+                                &SEASON = UserFlagExtension::HIGH_LEVEL_MY_SEASON;
     static constexpr int NEIGHBOURS = 9;  // ranks listed above and below the player's
 
     WorldMapUI::Callback onEnded;
     bool autoGetReward = false;
+    bool leadsOn = false;  // from a season that has nothing for the player
 
     static int NumberOf(const std::string& text) { return Text::ParseInt(text).value_or(0); }
-    static int Flag(const char* key) {
-        const auto flag = ServerModel::Instance().user_flag_set.Get(key);
-        return flag ? NumberOf(flag->value) : 0;
-    }
-    static void Remember(const char* key, int value) {
-        if (Flag(key) != value) Server::Instance().userflag_update({}, key, Text::From(value), false);
+    static void Remember(const PlayerFlag<int>& flag, int value) {
+        if (flag.Get() != value) flag.Set(value);
     }
 
     void End() const {
@@ -64,7 +61,7 @@ void RankingVisit::Begin() const {
 }
 
 void RankingVisit::OnHighLevelProcess() const {
-    if (!onEnded) SoundManager::Instance().PlaySFX("UI_Icyicon");
+    if (!onEnded && !leadsOn) SoundManager::Instance().PlaySFX("UI_Icyicon");
     ServerModel& player = ServerModel::Instance();
     player.season_rank_set.Clear();
 
@@ -74,7 +71,8 @@ void RankingVisit::OnHighLevelProcess() const {
     calls.Add(server.userflag({}, true));
     calls.Add(server.ranking({}, player.highLevelSeason, true));
     const auto onAnswered = SimpleLoading::ShowUntil([*this](bool isSuccess) {
-        if (isSuccess && EventHelper::HighLevel::It().MovesOn()) return Begin();
+        if (isSuccess && EventHelper::HighLevel::It().MovesOn())
+            return RankingVisit{onEnded, autoGetReward, true}.Begin();
         const auto ranking = ServerModel::Instance().ranking;
         if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
         else ShowUnranked(isSuccess);
@@ -85,19 +83,19 @@ void RankingVisit::OnHighLevelProcess() const {
 // What has changed since the last time waits for a visit at which the server answers.
 void RankingVisit::ShowUnranked(bool isNew) const {
     using enum PopupHighLevel::E_PARAM;
-    const Parameters parameters = {{prev_rank, Flag(RANK)}, {cur_rank, 0}};
+    const Parameters parameters = {{prev_rank, RANK.Get()}, {cur_rank, 0}};
     if (isNew)
-        for (const char* key : {CLEARED_STAGES, POINT, RANK}) Remember(key, 0);
+        for (const auto& flag : {CLEARED_STAGES, POINT, RANK}) Remember(flag, 0);
     EndWith<PopupHighLevel>(parameters);
 }
 
 void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking, bool isNew) const {
     using enum PopupHighLevel::E_PARAM;
-    const int season = ServerModel::Instance().highLevelSeason, before = Flag(RANK), rank = NumberOf(ranking.rank);
+    const int season = ServerModel::Instance().highLevelSeason, before = RANK.Get(), rank = NumberOf(ranking.rank);
     const Parameters parameters = {{prev_rank, before},
                                    {cur_rank, rank},
-                                   {prev_point, Flag(POINT)},
-                                   {prev_clear_stage, isNew ? Flag(CLEARED_STAGES) : 0},
+                                   {prev_point, POINT.Get()},
+                                   {prev_clear_stage, isNew ? CLEARED_STAGES.Get() : 0},
                                    {auto_get_reward, autoGetReward}};
     if (isNew) Remember(CLEARED_STAGES, 0);
     Remember(SEASON, season);

@@ -14,7 +14,7 @@ const MissionEvent::Season& Halloween19::GetSeason() const {
     static constexpr Season SEASON{
         .world = GameConfig::halloween_19,
         .texts = "POPUP_HALLOWEEN19",
-        .introFlag = UserFlagExtension::HALLOWEEN_TUTORIAL_19,
+        .isInvited = UserFlagExtension::HALLOWEEN_TUTORIAL_19,
         .lastStructure = "HALLOWEEN_EVENT_OBJECT_PARTYCHAIR",
         .returnScript = "wood_return",
         .gauge = PlayerValue<std::string>("HALLOWEEN19_EVENT_PREV_GAGE"),
@@ -37,7 +37,7 @@ void Halloween19::DressButtons() const {
 }
 
 Routine Halloween19::Co_Invite() {
-    const auto remember = [flag = GetSeason().introFlag] { Server::Instance().userflag_update({}, flag, "1", false); };
+    const auto remember = [this] { GetSeason().isInvited.Set(true); };
     co_await ArrivalPopups::Co_Show<PopupHalloween19Intro>({{PopupHalloween19Intro::EVENT, *RoundToShow()}}, remember);
 }
 

@@ -96,8 +96,7 @@ void MissionEvent::AddPoints(int raceId, const std::string& reason, int gain) {
 
 bool MissionEvent::IsInvitationDue() const {
     return IsActive() && ServerStatics::Mission::IsClearedMission(INVITING_FROM) &&
-           MinimapCell::CanEnter(std::string(NameOf(GetSeason().world))) &&
-           !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, GetSeason().introFlag);
+           MinimapCell::CanEnter(std::string(NameOf(GetSeason().world))) && !GetSeason().isInvited.Get();
 }
 
 bool MissionEvent::WorldMapKickCondition_Intro() const { return NetworkHelper::IsOnline() && IsInvitationDue(); }

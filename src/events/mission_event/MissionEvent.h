@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "core/GameConfig.h"
+#include "data/model/PlayerFlag.h"
 #include "events/shared/SheetRewardEvent.h"
-#include "storage/Stored.h"
 
 namespace EventHelper {
 
@@ -17,8 +17,8 @@ public:
     // What tells one from another. Its pictures are in the bundle of the event, ASSETBUNDLE_KEY.
     struct Season {
         GameConfig::EWorldInfo world;
-        const char* texts;               // what its text keys begin with
-        const char* introFlag;           // a user flag: the player was invited
+        const char* texts;  // what its text keys begin with
+        PlayerFlag<bool> isInvited;
         const char* lastStructure;       // it stands once the story is told
         const char* returnScript;        // greets the player in a later round, once all is built
         PlayerValue<std::string> gauge;  // how far the popup has shown it: "1/340", for round 1

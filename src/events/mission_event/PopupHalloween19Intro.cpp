@@ -3,13 +3,12 @@
 #include "app/LoadingManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "engine/objects/ComponentClasses.h"
-#include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 
 POPUP(PopupHalloween19Intro, "Event/Halloween19");
 
 void PopupHalloween19Intro::Accept() {
-    const auto ride = [](bool) { LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::halloween_19); };
-    Server::Instance().userflag_update(ride, UserFlagExtension::HALLOWEEN_TUTORIAL_19, "1", false);
+    UserFlagExtension::HALLOWEEN_TUTORIAL_19.Set(true);
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::halloween_19);
 }

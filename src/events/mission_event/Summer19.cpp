@@ -17,7 +17,7 @@ const MissionEvent::Season& Summer19::GetSeason() const {
     static constexpr Season SEASON{
         .world = GameConfig::summer_19,
         .texts = "POPUP_SUMMER",
-        .introFlag = UserFlagExtension::SUMMER_TUTORIAL_1,
+        .isInvited = UserFlagExtension::SUMMER_TUTORIAL_1,
         .lastStructure = "AREA_SUMMER01_FRAME_RIGHT",
         .returnScript = "sandbar_return",
         .gauge = PlayerValue<std::string>("SUMMER_EVENT_PREV_GAGE"),
@@ -43,7 +43,7 @@ Routine Summer19::Co_Invite() {
     map->ShowTutorial(shown, WorldMapTutorial::E_TUTORIAL_TYPE::event_summer);
     co_await shown.Wait();
     map->IsTutorial = false;
-    Server::Instance().userflag_update({}, GetSeason().introFlag, "1", false);
+    GetSeason().isInvited.Set(true);
     ServerModel::Instance().quitInitFlow = true;
     co_await ArrivalPopups::Co_Show<PopupChangeWorld>({{PopupChangeWorld::EParam::tuto_target, world}});
     ServerModel::Instance().quitInitFlow = false;

@@ -9,11 +9,10 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/values/Text.h"
-#include "server/Server.h"
 
 namespace EventHelper {
 
-static constexpr const char* DIRTY_FLAG = "pizza_dirty";
+static constexpr PlayerFlag<int> ROUND_OF_STAGE{"pizza_dirty"};  // in which the player is; -1 for none
 
 int Pizza::GetGauge() const {
     const auto rounds = Get(true, false);
@@ -44,10 +43,12 @@ Ref<Sprite> Pizza::DronePicture(int level) {
     return BundleAsset<Sprite>(FACTS.bundle, Text::Format("drone_{0}", level + 1));
 }
 
-bool Pizza::IsPowerDirty(int round) const { return UserFlagExtension::GetText(DIRTY_FLAG) == Text::From(round); }
+bool Pizza::IsPowerDirty(int round) const { return ROUND_OF_STAGE.Get(-1) == round; }
 
-ServerDatas::Batch Pizza::SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch) {
-    return Server::Instance().userflag_update(std::move(callback), DIRTY_FLAG, Text::From(round), isBatch);
+ServerDatas::Batch Pizza::SetPowerDirty(std::function<void(bool)> callback, int round, bool) {
+    ROUND_OF_STAGE.Set(round);
+    if (callback) callback(true);
+    return {};
 }
 
 // A stage that began before the round doesn't count.

@@ -74,6 +74,7 @@ void Punch::AddStandingCalls(Json& calls, int) {
 }
 
 void Punch::AddPoints(Json& calls, int version, int points) {
+    if (MustWaitForLastReward(version)) return;
     const auto entry = ServerModel::Instance().punch_info;
     if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) calls.Add(Server::Instance().punch({}, true));
     StagePoints::Add(calls, Server::Instance().punch_addScore({}, points, true),

@@ -76,10 +76,7 @@ static bool IsClaimed(int note) {
     return std::ranges::any_of(CLAIMS.Unanswered(), [note](const Json& claim) { return claim.AsInt() == note; });
 }
 
-bool Quillon::IsBatteryUsed() const {
-    const int round = GetRaceId();
-    return round != 0 && (GetBackupData(round) > 0 || IsClaimed(round));
-}
+bool Quillon::IsBatteryUsed(int round) const { return round != 0 && (GetBackupData(round) > 0 || IsClaimed(round)); }
 
 bool Quillon::IsBatteryUsable() const { return IsBatteryFull() && !IsBatteryUsed(); }
 
@@ -280,9 +277,35 @@ bool Quillon::WorldMapKickCondition_Intro() const {
     return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
 }
 
+// His bookmark hands over what a quest and a battery bring, and goes with the round. What was earned by then is fetched
+// here, and the arrival shows it.
+Routine Quillon::Co_SettleLastRound() {
+    const auto rounds = Get(false, false);
+    if (rounds.empty() || IsSettled(rounds.front()->subevent_id)) co_return;
+    const auto round = rounds.front();
+    const int race = round->subevent_id;
+    Json calls = Json::Array();
+    AddPoints(*round, 0, false, calls);
+    calls.Add(Server::Instance().quillon({}, round->IsLocalTimeBase(), race, true));
+    const RoundRequest request([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    NoteAnswer(race);
+
+    if (GetBackupData(race) > 0) ClaimBattery(race, {});
+    const auto& quest = ServerModel::Instance().quest_info;
+    const bool isDue = quest && ExtensionMethod::IntValue(quest->id) != 0 && quest->point >= quest->goal &&
+                       !quest->quest_reward && quest->HasBonusReward();
+    if (!isDue) co_return;
+    const RoundRequest claim([&](const ServerCallback& answered) { ClaimQuest(*round, answered); });
+    co_await claim.Wait();
+}
+
 Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const auto rounds = Get(true, false);
-    if (rounds.empty() || !NetworkHelper::IsOnline()) co_return;
+    if (!NetworkHelper::IsOnline()) co_return;
+    if (rounds.empty() && reason == FlowStatus::EssentialCheck) co_await Co_SettleLastRound();
+    if (rounds.empty()) co_return;
     _isOfflineMode = false;
     const auto round = rounds.front();
     if (reason == FlowStatus::EssentialCheck) {

@@ -42,10 +42,10 @@ public:
     // The battery.
     int Gauge() const;
     static int MaxBattery();
-    bool IsBatteryFull() const;          // nothing counts until it is used
-    bool IsBatteryUsed() const;          // a stage has used it, and the server has yet to say so
-    bool IsBatteryUsable() const;        // he comes along
-    Ref<Transform> BatteryDestPosition;  // of its bookmark, while there is one
+    bool IsBatteryFull() const;                                        // nothing counts until it is used
+    bool IsBatteryUsed() const { return IsBatteryUsed(GetRaceId()); }  // in a stage; the server has yet to say so
+    bool IsBatteryUsable() const;                                      // he comes along
+    Ref<Transform> BatteryDestPosition;                                // of its bookmark, while there is one
 
     // The quest.
     bool NeedQuest() const;
@@ -99,6 +99,8 @@ private:
     std::shared_ptr<ServerStatics::PermanentEvent> RowOfStage(bool isClearTime) const;
     std::string EventKeys() const;
     Routine Co_FetchQuest(int race, bool isLocalTime);
+    bool IsBatteryUsed(int round) const;
+    Routine Co_SettleLastRound();
 
     bool _isOfflineMode = false;
     int _countedPoints = 0;                          // of this stage's clear

@@ -22,6 +22,7 @@
 #include "stage/display/grid/UIGridButtonBase.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
 // Quillon in a stage
@@ -96,12 +97,13 @@ static void DisplayQuillonReward(std::function<void()> callback) {
     callback();
 }
 
+// Also when the round has ended since the stage began.
 Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
-    const auto rounds = Get(true, false);
-    if (!InGameEventManager::it().IsNooklingsQuillonActive() || rounds.empty() || !IsBatteryUsable()) co_return;
+    const int round = Attempt::RoundOf(EVENT_ID).value_or(0);
+    const bool hasHelped = InGameEventManager::it().IsNooklingsQuillonActive() && round != 0 && IsBatteryFull();
+    if (!hasHelped || IsBatteryUsed(round)) co_return;
 
     WaitForSignal done, paid;
-    const int round = rounds.front()->subevent_id;
     if (NetworkHelper::IsOnline()) {
         const auto onTried = [done, paid](bool isSuccess) {
             if (isSuccess) paid.Signal();

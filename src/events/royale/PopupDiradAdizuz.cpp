@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/OnceADay.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/RoyaleInfo.h"
@@ -136,12 +137,20 @@ void PopupDiradAdizuz::MoveTeams() {
 
 // Hearts for the team
 
-static bool HasSentToday() {
-    const auto own = ServerModel::Instance().royale_private_info;
-    if (!own || ExtensionMethod::IsNullOrEmpty(own->send_heart_time)) return false;
+static std::optional<OnceADay::Last> FindSentHearts() {
+    const auto& own = ServerModel::Instance().royale_private_info;
+    if (!own || ExtensionMethod::IsNullOrEmpty(own->send_heart_time)) return std::nullopt;
     const double sent = ExtensionMethod::DoubleValue(own->send_heart_time);
-    return TimeManager::GetTimeFromUnixTimeStamp(sent, false).Date() == ServerModel::Instance().serverTime().Date();
+    return OnceADay::Last{TimeManager::GetTimeFromUnixTimeStamp(sent, false)};
 }
+
+static void SetSentHeartsBack(DateTime now) {
+    ServerModel::Instance().royale_private_info->send_heart_time =
+        Text::From(std::int64_t(now.UnixMilliseconds() / 1000));
+}
+
+static const OnceADay SENT("royale_private_info", OnceADay::OfTheServer,
+                           OnceADay::Record{FindSentHearts, SetSentHeartsBack});
 
 void PopupDiradAdizuz::ShowHeartButton(bool canSend) {
     BTN_sendHeart->gameObject->SetActive(canSend);
@@ -149,12 +158,9 @@ void PopupDiradAdizuz::ShowHeartButton(bool canSend) {
 }
 
 Routine PopupDiradAdizuz::Co_HeartTimer() {
-    const RoundTime tomorrow = e->serverTimeLocalOrGmt().Date().AddDays(1);
-    while (HasSentToday()) {
-        const int left = int((tomorrow - e->serverTimeLocalOrGmt()).TotalSeconds());
-        if (left < 1) break;
+    while (SENT.HasCome()) {
         ShowHeartButton(false);
-        TXT_sendHeartTime->SetText(TimeManager::GetTimeString(left));
+        TXT_sendHeartTime->SetText(TimeManager::GetTimeString(int(SENT.UntilTomorrow().TotalSeconds())));
         co_await Seconds(1);
     }
     ShowHeartButton(true);
@@ -169,7 +175,7 @@ void PopupDiradAdizuz::DisableHearts() {
 void PopupDiradAdizuz::SendHearts() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!isSuccess || !HasSentToday()) return;
+        if (!isSuccess || !SENT.HasCome()) return;
         IndicatorUI::Show(IndicatorText::INDICATOR_ROYALE_TEAM_HEART, {}, 0.75f);
         if (self && self->curPhase == E_PHASE::playing) self->heartTimer.Start(*self, self->Co_HeartTimer());
     });

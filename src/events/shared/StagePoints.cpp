@@ -21,11 +21,10 @@ static Portion FromNote(const Json& note) {
             note["level"].AsText()};
 }
 
-static constexpr const char* LEVEL = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
+using UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
 
 static void MoveLevel(const std::string& from, const std::string& to) {
-    if (from != to && UserFlagExtension::GetText(LEVEL) == from)
-        Server::Instance().userflag_update({}, LEVEL, to, false);
+    if (from != to && HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get() == from) HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set(to);
 }
 
 static void Take(const Portion& portion) {

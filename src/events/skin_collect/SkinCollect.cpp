@@ -70,10 +70,13 @@ std::optional<ClearReward> SkinCollect::Count(std::optional<int> race) {
 // Looks
 
 // Two feasts may run at a time, and each sells its own.
+bool SkinCollect::IsSoldHere(int worldSeason, const Skin& skin) const {
+    return skin.price != "0" && IsIn(worldSeason, skin) && SkinPrice(skin).event == EEventIds::ID(EventId());
+}
+
 SkinCollect::Skins SkinCollect::SkinsOf(int worldSeason) const {
     return RowFilter::Where(Statics::Instance().world_structure_skin_v2, [&](const Skin& skin) {
-        return skin.price != "0" && IsIn(worldSeason, skin) && SkinPrice(skin).event == EEventIds::ID(EventId()) &&
-               skin.CheckEventEnabled();
+        return IsSoldHere(worldSeason, skin) && skin.CheckEventEnabled();
     });
 }
 
@@ -83,9 +86,11 @@ std::shared_ptr<WorldStructureSkinV2> SkinCollect::GetFinalSkin_TypeA(int worldS
     return id ? Statics::Instance().world_structure_skin_v2.Get(*id) : nullptr;
 }
 
+// Also once the feast is over.
 bool SkinCollect::IsFinalSkinDue(int worldSeason) const {
     const auto last = GetFinalSkin_TypeA(worldSeason);
-    const Skins others = SkinsOf(worldSeason);
+    const Skins others = RowFilter::Where(Statics::Instance().world_structure_skin_v2,
+                                          [&](const Skin& skin) { return IsSoldHere(worldSeason, skin); });
     return last && !HasSkin(*last) && !others.empty() &&
            std::ranges::all_of(others, [](const auto& skin) { return HasSkin(*skin); });
 }
@@ -222,7 +227,22 @@ Routine SkinCollect::Co_Dress(PermanentEvent e) {
 
 // A look that was earned just before the feast ended, in the town to which it belongs.
 Routine SkinCollect::Co_PresentLateLook(std::function<bool()> skipProcess) {
-    using enum PopupAngelReward::EParam;
+    const auto present = [](std::string title, std::string card, WaitForSignal closed) {
+        using enum PopupAngelReward::EParam;
+        PopupAngelReward::Show(closed, false, {Parameters{{S_TITLE, title}, {S_REWARD_CARD_IMAGE, card}}});
+    };
+    const int town = GameConfig::GetWorldInfo();
+    if (const auto ended = EndedRounds(); !ended.empty() && IsFinalSkinDue(town) && !skipProcess()) {
+        const auto skin = GetFinalSkin_TypeA(town);
+        if (!TakeSkin(*skin)) co_return;
+        LogReward(ended.back()->subevent_id, skin->id, true);
+        const WaitForSignal closed;
+        present(Name() + "_FINAL_REWARD_TITLE",
+                Text::Format("{0},{1},img_reward_S{2}", ASSETBUNDLE_KEY(), skin->name, town), closed);
+        co_await closed.Wait();
+        ShowSkin(*skin, "");
+        co_return;
+    }
     for (const auto& round : EndedRounds())
         for (const Step& step : StepsOf(*round)) {
             const auto skin = step.GetSkin();
@@ -234,9 +254,8 @@ Routine SkinCollect::Co_PresentLateLook(std::function<bool()> skipProcess) {
                 continue;
             LogReward(race, skin->id, true);
             const std::string card = Text::Format("{0},{1},{2}", skin->icon_assetbundle_id, skin->name, skin->icon);
-            WaitForSignal closed;
-            PopupAngelReward::Show(closed, false,
-                                   {Parameters{{S_TITLE, Name() + "_REWARD_TITLE"}, {S_REWARD_CARD_IMAGE, card}}});
+            const WaitForSignal closed;
+            present(Name() + "_REWARD_TITLE", card, closed);
             co_await closed.Wait();
             ShowSkin(*skin, step.cam_pos);
             co_return;

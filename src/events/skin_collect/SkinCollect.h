@@ -111,6 +111,7 @@ private:
     std::optional<ClearReward> Count(std::optional<int> race);
     int _counted = 0;  // of its blocks in this stage
 
+    bool IsSoldHere(int worldSeason, const Skin& skin) const;
     bool IsTownDressed() const;
     void SetTownDressed(bool isDressed);
     Routine Co_Dress(ServerStatics::PermanentEvent e);

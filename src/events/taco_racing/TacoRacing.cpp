@@ -110,6 +110,7 @@ void TacoRacing::AddStandingCalls(Json& calls, int raceId) {
 }
 
 void TacoRacing::AddTacos(Json& calls, int version, int tacos) {
+    if (MustWaitForLastReward(version)) return;
     const auto entry = ServerModel::Instance().user_race_info;
     if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) calls.Add(Server::Instance().taco({}, true));
     StagePoints::Add(calls, Server::Instance().taco_addWaffleCnt({}, tacos, true),

@@ -33,11 +33,9 @@ using ExtensionMethod::IntValue;
 using ProjectExtensions::Locale;
 
 // "8,2": the season that comes next, and the tier that the player expects there.
-static constexpr const char* EXPECTED = "TUBE_PREV_DATA";
+using UserFlagExtension::TUBE_DATA_SET;
 
-static void Expect(int race, int tier) {
-    Server::Instance().userflag_update({}, EXPECTED, Text::Format("{0},{1}", race, tier), false);
-}
+static void Expect(int race, int tier) { TUBE_DATA_SET.Set(Text::Format("{0},{1}", race, tier)); }
 
 static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITILE_TIER_" + Text::From(tier)); }
 
@@ -146,7 +144,7 @@ void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int i
 void PopupEveryoneTube::TellOfTierChange() {
     const int race = RaceId(), tier = CurrentTier();
     if (race < 1 || tier < 1) return;
-    const std::string expected = UserFlagExtension::GetText(EXPECTED);
+    const std::string expected = TUBE_DATA_SET.Get();
     if (ExtensionMethod::IsNullOrEmpty(expected)) return Expect(race, tier);
     const auto entry = Entry();
     if ((entry && entry->Points() != 0) || !EveryoneTube::IsTutorialComplete()) return;

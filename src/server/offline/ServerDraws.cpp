@@ -134,7 +134,7 @@ void Server::ranking_check_backup(Json& calls, Number season) {
         return ExtensionMethod::LongValue(ExtensionMethod::PartOf(backup, index, '_').value_or(""));
     };
     if (part(0) != season.value) {
-        userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", false);
+        UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set("");
         return;
     }
     calls.Add(ranking_update_point({}, season, part(1), true));

@@ -73,6 +73,14 @@ bool GrowthPackage::HasCardToClaim(const Row& round) const {
     return IsJoin(round) && GetClearCount(round) / StageStep() > GetCompletedRewardCount(round);
 }
 
+// The cards that the player hasn't opened in time. Until then the popup hands them over.
+std::vector<int> GrowthPackage::EarnedIn(const Round& round) const {
+    std::vector<int> cards;
+    if (!IsJoin(round) || GetEndTime(round) > round.serverTimeLocalOrGmt()) return cards;
+    for (int card = 1; card <= GetClearCount(round) / StageStep(); ++card) cards.push_back(card);
+    return cards;
+}
+
 // Who has bought it may go on beyond its end.
 bool GrowthPackage::Owes(const Row& round) const {
     return IsJoin(round) && !IsCompletedAll(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
@@ -106,6 +114,7 @@ bool GrowthPackage::WorldMapKickCondition_IntermediateReward() const {
 }
 
 Routine GrowthPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
+    if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
     if (reason != FlowStatus::IntermediateReward || Get(false).empty()) co_return;
     ClearRewardPopup();  // the next card calls again
     if (const auto display = WorldMapUI()) display->SetWorldMapUIEnable(true);

@@ -54,6 +54,7 @@ protected:
 
 private:
     const char* REWARD_SHEET_NAME() const override { return "growth_reward"; }
+    std::vector<int> EarnedIn(const Round& round) const override;
     std::optional<RoundTime> JoinDate(const Row& round) const;
 };
 

@@ -175,7 +175,7 @@ Routine JukeboxPackage::Co_TakeAway(std::string story) {
 // The empty flag also travels with the offline log.
 Routine JukeboxPackage::Co_ForgetInstallation() {
     Server& server = Server::Instance();
-    server.userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, "", false);
+    MSG_SPECIAL_OFFER_INSTALL_DATE.Set("");
     if (!NetworkHelper::IsOnline()) co_return;
     const std::vector<std::string> keys = {MSG_SPECIAL_OFFER_INSTALL_DATE};
     Json calls = Json::Array();

@@ -36,7 +36,7 @@ namespace EventHelper {
 
 using ServerStatics::Payment;
 
-static constexpr const char* GIFT_ASKED_FOR = "SEASON_GIFT_ASKED_FOR";  // a flag with the id of its step
+static constexpr PlayerFlag<int> GIFT_ASKED_FOR{"SEASON_GIFT_ASKED_FOR"};  // the id of its step
 
 static auto StepsOf(int race) {
     auto steps = RowFilter::Where(Statics::Instance().season_offer, [race](const ServerStatics::SeasonOffer& step) {
@@ -167,7 +167,7 @@ bool SeasonOffer::IsTutorialRequired() const {
 void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> onDone) {
     constexpr float SPINNER_DELAY = 1;  // seconds
     Server& server = Server::Instance();
-    server.userflag_update({}, GIFT_ASKED_FOR, Text::From(step.id), false);
+    GIFT_ASKED_FOR.Set(step.id);
     const auto finish = [step, onDone = std::move(onDone),
                          waiting = SimpleLoading::Show(SPINNER_DELAY)](bool isAnswered) {
         waiting.Release();
@@ -184,12 +184,12 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
 // The points that come with a gift are the device's to count. They wait until the server says that the player has the
 // gift, even if that is at the next start.
 void SeasonOffer::SettleLastGift(bool isAnswered) const {
-    const auto step = Statics::Instance().season_offer.Get(UserFlagExtension::GetInt(GIFT_ASKED_FOR));
+    const auto step = Statics::Instance().season_offer.Get(GIFT_ASKED_FOR.Get());
     if (!step || step->condition_val != RaceId) return;
     const bool isTaken = IsPurchasedItem(step->id);
     if (!isTaken && !isAnswered) return;
     const OfflineValidationDataManager::OneChange change;
-    Server::Instance().userflag_update({}, GIFT_ASKED_FOR, "", false);
+    GIFT_ASKED_FOR.Forget();
     if (!isTaken) return;
     CreditSeasonalPoints(*step);
     UnseenRewards::Add(GIFT, step->item_ids);

@@ -48,7 +48,8 @@ bool SpecialOfferManager::Init() {
 static bool IsPurchased(const SpecialOfferHvn& row) {
     const auto payment = Payment::GetPaymentById(row.payment_id);
     const int limit = payment ? payment->max_pay_count : 1;
-    const int taken = UserFlagExtension::GetInt(Text::Format("free_offer_{0}", row.payment_id));
+    static constexpr PlayerFlag<int> TAKEN{"free_offer_{0}"};
+    const int taken = TAKEN.Of(row.payment_id).Get();
     return limit > 0 && std::max(taken, Payment::GetPaymentCount(row.payment_id)) >= limit;
 }
 

@@ -5,6 +5,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "engine/Input.h"
@@ -160,9 +161,9 @@ static constexpr Setting CHECK_LOW_MEMORY{"check_low_memory", 1};  // 1: a devic
 
 // One report for each burst of warnings.
 void WorldMapManager::CheckLowMemory() {
-    static constexpr const char* WARNING = "MEMORY_WARNNING";
+    static constexpr PlayerFlag<std::string> WARNING{"MEMORY_WARNNING"};
     if (lowMemoryLogProcess || CHECK_LOW_MEMORY() != 1) return;
-    Server::Instance().userflag_update({}, WARNING, "TRUE", false);
+    WARNING.Set("TRUE");
 
     Json report = Json::Object();
     report.Set("opend_popup_count", std::to_string(PopupManager::Instance().displayedPopupCount()));

@@ -134,8 +134,8 @@ Routine ArrivalRewards::Co_CheckUpdateRewards() {
     const std::string key = UserFlagExtension::UPDATE_REWARDS_VERSION;
     if (gift && IsUpdateRewardDue())
         Pay(gift->items, GET_UPDATE_REWARD, key, [&] {
-            const std::string version = UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION());
-            Server::Instance().userflag_update({}, key, version, false);
+            UserFlagExtension::UPDATE_REWARDS_VERSION.Set(
+                UserFlagExtension::Receipt(QorBuildSettings::CLIENT_VERSION()));
         });
     co_await Co_HandOver(key, "POPUP_UPDATE_REWARDS_TITLE");
 }

@@ -79,10 +79,10 @@ void RebuildOnDevice(const StorySoFar& story, const ScriptChanges& changes, bool
     const OfflineValidationDataManager::OneChange change;
     auto& flags = WorldMapUserFlagDataManager::Instance();
     flags.Parse(true);
-    Server::Instance().userflag_update_real({}, UserFlagExtension::WORLD_MAP_DATA(), flags.ToJsonString(), true);
+    flags.Store();
     Json calls = Json::Array();
     changes.Apply(calls, true);
-    if (emptiesAdminFlag) Server::Instance().userflag_update({}, UserFlagExtension::MISSION_UPDATED_BY_ADMIN, "", true);
+    if (emptiesAdminFlag) UserFlagExtension::MISSION_UPDATED_BY_ADMIN.Set("");
 }
 
 }  // namespace

@@ -66,8 +66,7 @@ void ScriptChanges::Apply(Json& refBatch, bool areSkinsFree) const {
     if (_structures.Count() > 0) refBatch.Add(server.structure_set({}, _structures, true));
     if (_characters.Count() > 0) refBatch.Add(server.character_set({}, _characters, true));
     if (!_skinIds.empty()) refBatch.Add(server.skin_buySkin({}, Text::Join(_skinIds, ","), areSkinsFree, true));
-    if (flags.Isdirty())
-        refBatch.Add(server.userflag_update({}, UserFlagExtension::WORLD_MAP_DATA(), flags.ToJsonString(), true));
+    if (flags.Isdirty()) flags.Store();
 }
 
 void ScriptChanges::SetStructure(const std::string& id, bool stands, const std::string& animation) {

@@ -1,12 +1,15 @@
 #include "data/model/StoredTimes.h"
 
+#include <set>
+
+#include "data/DailyRecords.h"
 #include "data/OnceADay.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/RunningClocks.h"
 #include "data/model/records/Friend.h"
-#include "data/model/records/shop/CashshopInfo.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/world/Mission.h"
+#include "storage/ELOCAL_DATA_KEY.h"
 
 namespace {
 
@@ -69,6 +72,35 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     EXPECT_FALSE(OfflineValidationDataManager::HasTodaysWendelRewards());
 }
 
+TEST_F(RunningClocks, WhatCameOnADayThatLiesAheadHasComeToday) {
+    Launch();
+    const auto setClock = [](int days) {
+        Model()._stm = DateTime::UtcNow().AddDays(days).UnixMilliseconds();
+        Model().timeSimulator->Simulate();
+    };
+    setClock(30);
+    ReceiveDailyRecords();
+    OnceADay::VisitAll([](const OnceADay& one) {
+        if (!one.HasCome()) one.Note();
+    });
+    const auto areDue = [] {
+        std::set<std::string> names;
+        OnceADay::VisitAll([&](const OnceADay& one) {
+            if (!one.HasCome()) names.insert(one.Key());
+        });
+        return names;
+    };
+    setClock(0);
+    StoredTimes::Correct();
+    using Names = std::set<std::string>;
+    EXPECT_EQ(areDue(), (Names{ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, UserFlagExtension::ROYALE_SOCIAL_COUNT}))
+        << "these only tell a day of the year";
+    setClock(1);
+    Names all;
+    OnceADay::VisitAll([&](const OnceADay& one) { all.insert(one.Key()); });
+    EXPECT_EQ(areDue(), all);
+}
+
 template <class A, class B>
 constexpr bool CAN_BE_COMPARED = requires(A a, B b) { a < b; } || requires(A a, B b) { a - b; };
 static_assert(CAN_BE_COMPARED<ServerTime, ServerTime>);
@@ -85,6 +117,7 @@ TEST_F(RunningClocks, WhatComesOnceADayIsWrittenInItsFormAndCountsUntilMidnight)
         {DATE, day},
         {COUNTED, R"({"date":")" + day + R"(","count":"2"})"},
         {DAY_OF_YEAR, Text::Format("{0},2", Model().localServerTime().DayOfYear())},
+        {NAMED, day.substr(0, 10)},
         {RECEIPT, UserFlagExtension::Receipt(day)},
     };
     for (const auto& [form, written] : forms) {

@@ -5,6 +5,7 @@
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "shop/PopupCashShopV2.h"
+#include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapUI.h"
@@ -13,6 +14,21 @@ namespace {
 
 class NightShiftRound : public OnEventDays {
 protected:
+    // Season 7 until the end of tomorrow, and 8 without a pause after it.
+    void ServeTwoSeasons() {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json season = Json::Object().Set("id", 13).Set("event_id", 13).Set("subevent_id", 7).Set("timer_type", 1);
+        season.Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
+        Json next = Json::Parse(season.Write()).Set("id", 14).Set("subevent_id", 8);
+        next.Set("start_date", today.AddDays(2).AddSeconds(1).ToText()).Set("end_date", today.AddDays(9).ToText());
+        ServeEvents(Json::Array().Add(season).Add(next).Write());
+    }
+    static void CloseAll() {
+        ASSERT_TRUE(WaitUntil([] {
+            if (Top()) PressBack();
+            return PopupManager::Instance().hasNoPopup() && IsLive();
+        }));
+    }
     static void Press(const std::string& button) {
         for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
             if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
@@ -48,20 +64,12 @@ protected:
 };
 
 TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward) {
-    const DateTime today = DateTime::UtcNow().Date();
-    Json season = Json::Object().Set("id", 13).Set("event_id", 13).Set("subevent_id", 7).Set("timer_type", 1);
-    season.Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-    Json next = Json::Parse(season.Write()).Set("id", 14).Set("subevent_id", 8);  // follows without a pause
-    next.Set("start_date", today.AddDays(2).AddSeconds(1).ToText()).Set("end_date", today.AddDays(9).ToText());
-    ServeEvents(Json::Array().Add(season).Add(next).Write());
+    ServeTwoSeasons();
     Approach(999);
     Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
     ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
-    ASSERT_TRUE(WaitUntil([] {
-        if (Top()) PressBack();
-        return PopupManager::Instance().hasNoPopup() && IsLive();
-    }));
+    CloseAll();
     WorldMapManager::Instance()->worldMapUI()->ShowPopupPuzzle({});  // the crown leads there too
     ASSERT_TRUE(Meets<PopupHighLevel>());
 
@@ -101,6 +109,28 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     ASSERT_TRUE(GetsTo<PopupHighLevel>());
     EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking()) << "everybody begins anew";
+}
+
+TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
+    ServeTwoSeasons();
+    Approach(999);
+    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    CloseAll();
+    ASSERT_EQ(ServerModel::Instance().highLevelSeason, 7);
+
+    Later(TimeSpan::FromHours(60));
+    Order("batch", {Fault::HOLD});
+    for (const auto& button : GameObject::FindComponents<Button>())
+        if (button->gameObject->name == "BTN_highLevel") button->Click();
+    const auto isHeard = [] { return SoundManager::Instance().IsPlaying("UI_Icyicon", SoundManager::SFX_UI); };
+    EXPECT_TRUE(isHeard());
+    SoundManager::Instance().StopSFX("UI_Icyicon");
+    ReleaseHeld();
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);
+    EXPECT_EQ(UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO.Get(), 8) << "its film was shown";
+    EXPECT_FALSE(isHeard()) << "once for a tap";
 }
 
 }  // namespace

@@ -20,6 +20,13 @@ bool GroupRace::Owes(const ServerStatics::PermanentEvent& race) const {
     return RaceOfEntry() == race.subevent_id ? HasUnclaimedResult() : !IsSettled(race.subevent_id);
 }
 
+bool GroupRace::MustWaitForLastReward(int version) const {
+    const auto races = Get(false, false);
+    if (races.empty()) return false;
+    const ServerStatics::PermanentEvent& first = *races.front();
+    return first.subevent_id != version && first.GetLeftTime() < TimeSpan() && Owes(first);
+}
+
 // The map
 
 bool GroupRace::WorldMapKickCondition_EndReward() const {
@@ -100,11 +107,13 @@ Routine GroupRace::Co_Refresh(int raceId) {
 // The stage
 
 bool GroupRace::IsPowerDirty(int version) const {
-    return UserFlagExtension::GetText(DirtyFlag()) == std::to_string(version);
+    return *DirtyFlag() && PlayerFlag<int>(DirtyFlag()).Get(-1) == version;
 }
 
-ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, int version, bool isBatch) {
-    return Server::Instance().userflag_update(std::move(callback), DirtyFlag(), std::to_string(version), isBatch);
+ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, int version, bool) {
+    PlayerFlag<int>(DirtyFlag()).Set(version);
+    if (callback) callback(true);
+    return {};
 }
 
 std::optional<ClearReward> GroupRace::UpdateLastMoves(Json& outJson) {

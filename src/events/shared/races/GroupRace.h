@@ -71,6 +71,9 @@ protected:
     virtual std::function<void()> KeepGroup() const = 0;
 
     virtual void AddPendingPoints(Json& calls, int version) = 0;  // the calls that bring what waits to the server
+    // Of a race whose calls name none: the server takes them for the last one until the player has had its reward. So
+    // what the next one has brought waits until then.
+    bool MustWaitForLastReward(int version) const;
 
     template <class Rows> static std::string PrizeIn(const Rows& rows, int rank) {
         for (const auto& [id, row] : rows)

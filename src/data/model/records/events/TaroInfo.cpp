@@ -2,6 +2,7 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
+#include "data/OnceADay.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
 #include "engine/Log.h"
@@ -35,5 +36,28 @@ void TaroCard::DecodeFromCustomData(const Json&) {
     if (!received) return Log::Warning(Text::Format("The daily card {0} has no day: bad \"received_date\"", id));
     _date = CardClock::At(*received).Date().Plain();
 }
+
+// The card of the day
+
+static std::optional<OnceADay::Last> FindLastCard() {
+    std::optional<OnceADay::Last> last;
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
+        if (const auto received = ServerTime::Parse(card->received_date)) {
+            const DateTime time = CardClock::At(*received).Plain();
+            if (!last || time > last->time) last = {time};
+        }
+    return last;
+}
+
+static void SetCardsBack(DateTime) {
+    const ServerTime now = ServerTime::Now();
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
+        if (ServerTime::Parse(card->received_date) <= now) continue;  // or it was never received
+        card->received_date = now.ToText();
+        card->DecodeFromCustomData({});
+    }
+}
+
+static const OnceADay CARD("taro_card_set", CardClock::Now, OnceADay::Record{FindLastCard, SetCardsBack});
 
 }  // namespace ServerDatas

@@ -12,7 +12,7 @@ struct CashshopInfo {
     std::string free_cash_received_date;  // UTC; empty for never
     std::string created, updated;
 
-    bool CanTakeFreeCash() const;  // not yet today; a date that can't be read is not today
+    static bool CanTakeFreeCash();  // not yet today; a date that can't be read is not today
 
     void Describe(Fields& field);
 };
