@@ -68,8 +68,10 @@ void ShowHalloween() {
 // From the second year on many own every look.
 template <class Event, class Popup> void ShowOwned() {
     Celebrate<Event>(30);
-    for (const int town : {1, 2})
+    for (const int town : {1, 2}) {
         for (const auto& skin : Event::It().SkinsOf(town)) Own(skin->id.c_str());
+        if (const auto last = Event::It().GetFinalSkin_TypeA(town)) Own(last->id.c_str());
+    }
     Visitor::Show<Popup>();
 }
 void ShowValentine() {
