@@ -19,9 +19,9 @@ void SetBalancedText(Label& label, const std::string& text) {
     const Ref<Font> font = label.font ? label.font : Font::Load("Contents");
     const Vector2 area = label.GetRect().Size();
     TextLayout layout;
-    TextLayout::Style style{font->GetFace().get(), label.fits ? label.largestSize : label.fontSize,
-                            1,                     area.x,
-                            label.lineSpacing,     label.isRich};
+    TextLayout::Style style{
+        font->GetFace().get(), label.fits ? label.largestSize : label.fontSize, 1, area.x, label.lineSpacing,
+        label.isRich};
     const auto arrange = [&] {
         style.tagScale = style.size / label.fontSize;
         layout.Arrange(text, style);

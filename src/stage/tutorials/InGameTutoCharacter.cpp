@@ -70,7 +70,7 @@ void InGameTutoCharacter::Hide(std::function<void()> onHidden) {
 void InGameTutoCharacter::SlideTo(Vector2 position, std::function<void()> onArrived) {
     RectTransform& area = *GetComponent<RectTransform>();
     Tween::Kill(*gameObject);
-    _isMoving = onArrived || area.AnchoredPosition() != position;
+    _isMoving = onArrived || (area.AnchoredPosition() - position).Length() > 1;  // whose scene before ends may stay
     if (!_isMoving) return;
     Tween::MoveAnchored(area, position, CHARACTER_MOVE_TIME).OnComplete([this, onArrived] {
         _isMoving = false;

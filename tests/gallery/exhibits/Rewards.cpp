@@ -64,19 +64,18 @@ void CheckAddress() {
     Visitor::Press("BTN_confirm");
 }
 
-const bool hasRewards = Exhibit::Add(ERoom::MAP, {
-                                                     Exhibit::Popup<PopupCommonReward>(GiveGoods),
-                                                     Exhibit::Popup<PopupSubtitleMissionAllClear>(EndChapter).After(3),
-                                                     Exhibit::Popup<PopupSubtitleMissionAllClear>(
-                                                         "milestone", ReachMilestone)
-                                                         .After(3),
-                                                     Exhibit::Popup<PopupAllClear>(),
-                                                     Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
-                                                     Exhibit::Popup<PopupLetter>(SendLetter),
-                                                     Exhibit::Popup<PopupWinEvent>(WinPrize),
-                                                     Exhibit::Popup<PopupGetUserAddress>(WriteAddress),
-                                                     Exhibit::Popup<PopupGetUserAddress>("check", CheckAddress),
-                                                     Exhibit::Popup<PopupDeliveryComplete>(),
-                                                 });
+const bool hasRewards =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupCommonReward>(GiveGoods),
+                                 Exhibit::Popup<PopupSubtitleMissionAllClear>(EndChapter).After(3),
+                                 Exhibit::Popup<PopupSubtitleMissionAllClear>("milestone", ReachMilestone).After(3),
+                                 Exhibit::Popup<PopupAllClear>(),
+                                 Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
+                                 Exhibit::Popup<PopupLetter>(SendLetter),
+                                 Exhibit::Popup<PopupWinEvent>(WinPrize),
+                                 Exhibit::Popup<PopupGetUserAddress>(WriteAddress),
+                                 Exhibit::Popup<PopupGetUserAddress>("check", CheckAddress),
+                                 Exhibit::Popup<PopupDeliveryComplete>(),
+                             });
 
 }  // namespace

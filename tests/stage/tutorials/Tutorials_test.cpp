@@ -331,7 +331,8 @@ static std::vector<int> StagesWithTutorials() {
 
 TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
     const auto lastLineOf = [](const char* place, Vector2 size, const std::string& key) {
-        const Ref<GameObject> bubble = Template::Load("Prefabs/Ingame/UI/Tutorial/" + std::string(place))->Instantiate();
+        const Ref<GameObject> bubble =
+            Template::Load("Prefabs/Ingame/UI/Tutorial/" + std::string(place))->Instantiate();
         Label& label = *bubble->GetComponentInChildren<Label>(true);
         if (size != Vector2()) label.GetRect().SetSize(size);
         SetBalancedText(label, ProjectExtensions::Locale(key));
@@ -349,8 +350,7 @@ TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
                     last = lastLineOf("InGameTutoBubble", scene.normalBubble->textSize, scene.normalBubble->textId);
                 else if (scene.specialBubble && scene.specialBubble->textSize != Vector2())
                     last = lastLineOf("PictureBubble", scene.specialBubble->textSize, scene.specialBubble->textId);
-                else if (scene.specialBubble)
-                    last = lastLineOf("CleanerBubble", {}, scene.specialBubble->textId);
+                else if (scene.specialBubble) last = lastLineOf("CleanerBubble", {}, scene.specialBubble->textId);
                 if (last.find(' ') == last.npos) lonely += Text::Format("{0} {1}: {2}\n", language, number, last);
             }
     }
