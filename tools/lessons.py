@@ -5,7 +5,13 @@ import shlex
 from making import CONTENT, refuse
 
 COLUMNS, ROWS = 11, 9
-ROWS_ABOVE_BUBBLE = 2
+# In units of the display: what speaker and bubble take up on the left, and how high a bubble may reach; on the right is
+# the button to skip. Then the heights of the usual and of the squarest window, with the size of a cell there.
+WIDTH = 1136
+BUBBLE_LEFT, BUBBLE_RIGHT, ABOVE_SPEAKER = 5, 315, 280
+SPEAKER = (55, 0, 210, 225)
+HIGHEST = {"left": 634, "right": 560}
+WINDOWS = ((640, 64), (852, 76))
 LONGEST_LINE = 110
 DISPLAY = {"goals": 10001, "gauge": 10002, "hammer": 10003}
 CLEANER_TARGET = 49
@@ -121,12 +127,12 @@ class Tutorial:
         if head == "reminder":
             scene["special_bubble"] = {"type": 6, "text_id": self._text(words)}
             return
-        self._side = self._free_side(lit)
-        sign = 1 if self._side == "left" else -1
         pictures = [PICTURES.get(word) or int(word) for word in below.pop("pictures", [])]
         height = 270 if pictures else 190
-        bubble = {"text_id": self._text(words), "pos_type": 1 if sign > 0 else 2, "x": 160 * sign, "y": 280 + height // 2,
-                  "width": 310, "height": height, "text_width": 250, "text_height": 130, "show_next_icon": TAP in waits_for,
+        self._side, lift = self._free_place(lit, height)
+        sign = 1 if self._side == "left" else -1
+        bubble = {"text_id": self._text(words), "pos_type": 1 if sign > 0 else 2, "x": 160 * sign,
+                  "y": ABOVE_SPEAKER + lift + height // 2, "width": BUBBLE_RIGHT - BUBBLE_LEFT, "height": height, "text_width": 250, "text_height": 130, "show_next_icon": TAP in waits_for,
                   "show_tail": head != "note", "flip_tail": sign < 0, "delay_open": 0.2, "sound_id": "Char_Talk_Balloon"}
         if pictures:
             scene["special_bubble"] = {**bubble, "image_id": pictures}
@@ -137,11 +143,10 @@ class Tutorial:
             scene["character_v2"] = {**CAST[speaker], "label": MOODS[mood], "align": self._side, "flipX": sign > 0,
                                      "normal_pos": {"x": 130 * sign, "y": 6}}
 
-        if waits_for == [CLEANER_HELD]:     # the finger is down already, so nothing here may make it wait
-            if head != "note":
-                raise ValueError("only a note can ask for the cleaner: nobody may touch it while a speaker leaves")
-            scenes.append({"dimmed_required": True, "is_connected_dimmed": True, "punch_indice": lit,
-                           "finger": scene["finger"], "scene_transition_triggers": [CLEANER_AIMED]})
+        if waits_for == [CLEANER_HELD]:     # the finger is down already: nobody may move here, or it would have to wait
+            stays = {key: scene[key] for key in ("finger", "character_v2") if key in scene}
+            scenes.append({"dimmed_required": True, "is_connected_dimmed": True, "punch_indice": lit, **stays,
+                           "scene_transition_triggers": [CLEANER_AIMED]})
 
     def _move(self, below):
         """What the player has to do."""
@@ -172,14 +177,29 @@ class Tutorial:
             return asks(CLEANER_HELD, [cleaner], "drag_right")
         return {"scene_transition_triggers": [TAP]}
 
-    def _free_side(self, lit):
-        """Where speaker and bubble cover least of what is lit; in doubt, where the last one stood."""
-        def covered(columns, controls):
-            cells = [cell for cell in lit if ROWS_ABOVE_BUBBLE <= cell // COLUMNS < ROWS]
-            return sum(cell % COLUMNS in columns for cell in cells) + 99 * sum(cell in controls for cell in lit)
-        left = covered((0, 1), (DISPLAY["goals"], DISPLAY["gauge"]))
-        right = covered((COLUMNS - 2, COLUMNS - 1), (DISPLAY["hammer"],))
-        return self._side if left == right else "left" if left < right else "right"
+    def _free_place(self, lit, height):
+        """The side for speaker and bubble, and how much higher the bubble hangs, so that they cover least of what is
+        lit; in doubt where the last ones stood."""
+        cells = [cell for cell in lit if cell < COLUMNS * ROWS]
+
+        def covered(side, lift):
+            total = 9 * sum(cell in (DISPLAY["goals"], DISPLAY["gauge"]) for cell in lit) if side == "left" else (
+                9 * (DISPLAY["hammer"] in lit))
+            for window_height, cell_size in WINDOWS:
+                for cell in cells:
+                    column, row = cell % COLUMNS, cell // COLUMNS
+                    x = WIDTH / 2 + ((column if side == "left" else COLUMNS - 1 - column) - COLUMNS / 2) * cell_size
+                    y = window_height / 2 + (ROWS / 2 - 1 - row) * cell_size
+                    for left, bottom, right, top in (
+                            (BUBBLE_LEFT, ABOVE_SPEAKER + lift, BUBBLE_RIGHT, ABOVE_SPEAKER + lift + height), SPEAKER):
+                        total += (max(0, min(x + cell_size, right) - max(x, left))
+                                  * max(0, min(y + cell_size, top) - max(y, bottom))) / cell_size ** 2
+            return total + lift / 500   # for a mere corner it stays at its speaker
+
+        places = [(covered(side, lift), lift, side != self._side, side)
+                  for side in ("left", "right") for lift in range(0, HIGHEST[side] - ABOVE_SPEAKER - height + 1, 10)]
+        _, lift, _, side = min(places)
+        return side, lift
 
 
 def read_tutorials():

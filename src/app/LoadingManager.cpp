@@ -14,6 +14,8 @@
 #include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -185,12 +187,16 @@ void LoadingManager::Hiding(Callback onHidden, Callback onHiding) {
 }
 
 Routine LoadingManager::Co_Hide() {
+    constexpr double LONGEST_WAIT_FOR_SHEETS = 2;  // seconds
     SoundManager::Instance().PlaySFX("UI_Transition");
     co_await Until([this] { return !_isSceneLoading; });
     Resources::UnloadUnused();
     HideFigures();
     if (const auto onHiding = std::exchange(_hideScenePreCallBack, nullptr)) onHiding();
     co_await NextFrame();
+    // What lies below has been drawn by now, and so asked for its sheets; until they are there it is blurred.
+    for (double left = LONGEST_WAIT_FOR_SHEETS; left > 0 && !Texture::Image::AreAllPrepared(); left -= Time::delta)
+        co_await NextFrame();
 
     PlayState(false);
     co_await Until([this] { return !_isPlayingAnimation; });

@@ -155,7 +155,7 @@ Routine AssetbundleManager::Co_CopyFromStreamingAssets() {
         if (succeeded && Hold(copy)) Log::Info(Text::Format("[copy success] - {0} {1}", copy.URL, copy.FullURL));
     };
     Log::Info("[copy start] - bundle");
-    co_await ParallelRequest(copies, onCopied, {}, 0, 1);
+    co_await ParallelRequest(copies, onCopied, {}, 0, SHORT_REQUESTS_AT_A_TIME);
     Log::Info("[copy end] - bundle");
 }
 

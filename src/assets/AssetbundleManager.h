@@ -111,6 +111,7 @@ private:
     static constexpr const char *DEVICE_IS_FULL = "INSUFFICIENT_STORAGE_SPACE",
                                 *DOWNLOAD_HAS_FAILED = "ASSETBUNDLE_DOWNLOAD_IS_FAILED";
     static constexpr std::int64_t SIZE_VALUE = 1024000;  // bytes in one unit of the size limit
+    static constexpr int SHORT_REQUESTS_AT_A_TIME = 8;   // one by one they kept a new player waiting at the title
 
     struct HeldText {
         DataUrlExtension::Row row;

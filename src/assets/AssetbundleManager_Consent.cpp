@@ -67,7 +67,7 @@ Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> path
     };
     while (true) {
         const auto waiting = SimpleLoading::Show();
-        co_await ParallelRequest(unanswered, onAnswered, {}, 0, 1);
+        co_await ParallelRequest(unanswered, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME);
         waiting.Release();
         std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed() || question->IsRefused(); });
         if (unanswered.empty()) break;

@@ -116,6 +116,17 @@ TEST_F(SharingTheTown, TheFirstOfADayIsRewardedAndAFourthMustWait) {
     EXPECT_TRUE(IsOn("Recording"));
 }
 
+TEST_F(SharingTheTown, ADoubleTapGoesOnRecording) {
+    Open();
+    Record(0);
+    TapOn(*Part("btnStop")->transform);
+    Wait(1);
+    EXPECT_TRUE(HvnGifManager::Instance().IsCapturing());
+    EXPECT_FALSE(Top());
+    TapPart("btnStop");
+    EXPECT_TRUE(Opens<PopupGIFViewer>());
+}
+
 TEST_F(SharingTheTown, WhatIsCancelledIsNotSharedByWhicheverWay) {
     Open();
     Record(1);

@@ -234,6 +234,10 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_EQ(Toast(), "There is a team of this name already.");
     Write("IF_teamName", "Crumbs");
 
+    const auto expectOpen = [](std::initializer_list<const char*> buttons, bool isOpen) {
+        for (const char* button : buttons)
+            EXPECT_EQ(Control(button)->GetComponent<Button>()->interactable, isOpen) << button << TextOf("TXT_level");
+    };
     struct Step {
         const char *button, *level;
     };
@@ -243,6 +247,8 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
                              {"BTN_level_up", "30"},
                              {"BTN_level_down_10", "20"},
                              {"BTN_level_up", "21"}}) {
+        expectOpen({"BTN_level_down", "BTN_level_down_10"}, TextOf("TXT_level") != "20");
+        expectOpen({"BTN_level_up", "BTN_level_up_10"}, TextOf("TXT_level") != "30");
         TapOnScreen(step.button);
         EXPECT_EQ(TextOf("TXT_level"), step.level) << step.button;
     }

@@ -5,7 +5,6 @@
 #include "assets/UrlImage.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/rewards/RankingFinalReward.h"
@@ -69,8 +68,7 @@ void PopupHighLevelGetReward::ShowTrophy() {
     const auto ranking = HighLevel::MyRanking();
     TXT_trophy_rank->SetText(
         Text::Replace(Locale("HIGH_LEVEL_GET_FINAL_REWARD_RANK"), "[rank]", ranking ? ranking->rank : ""));
-    TXT_trophy_season->SetText(Text::Replace(Locale("HIGH_LEVEL_GET_FINAL_REWARD_SEASON"), "[season]",
-                                             std::to_string(ServerModel::Instance().highLevelSeason)));
+    TXT_trophy_season->SetText(Locale("HIGH_LEVEL_GET_FINAL_REWARD_SEASON"));
 }
 
 void PopupHighLevelGetReward::PostOpen() {

@@ -1,6 +1,7 @@
 #include "events/high_level/PrefabHighLevelRecordCell.h"
 
 #include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Image.h"
@@ -22,7 +23,10 @@ void PrefabHighLevelRecordCell::SetInfo(const ServerDatas::SeasonRank& info) {
     const bool hasRank = ExtensionMethod::IntValue(info.rank) >= 1;
     const auto tier = hasRank ? info.GetRankInfo() : nullptr;
     const bool isHigh = tier && tier->id == 1;
-    TXT_season->SetText(Text::Replace(Locale("COMMON_SEASON"), "[season]", info.season));
+    // By their numbers, a player's first one might be the hundredth.
+    const int ago = ServerModel::Instance().highLevelSeason - ExtensionMethod::IntValue(info.season);
+    TXT_season->SetText(ago > 1 ? Text::Replace(Locale("COMMON_SEASON"), "[season]", std::to_string(ago))
+                                : Locale("COMMON_LAST_SEASON"));
     TXT_rank->SetText(hasRank ? Text::Replace(Locale("COMMON_RANK"), "[rank]", info.rank) : Locale("COMMON_NO_RANK"));
     IMG_base_none->gameObject->SetActive(!hasRank);
     IMG_base_high->gameObject->SetActive(isHigh);

@@ -20,6 +20,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
+#include "ui/BalancedLines.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -120,7 +121,7 @@ void PopupWendel::ShowTutorial(EStep step) {
     OBJ_Masked_2->SetActive(!isFirst);
     OBJ_spine_tutorial->gameObject->SetActive(isFirst);
     if (isFirst) OBJ_spine_tutorial->Play("drag1");
-    TXT_tutorial->SetText(ProjectExtensions::Locale(isFirst ? "WENDEL_TUTO_TEXT_1" : "WENDEL_TUTO_TEXT_2"));
+    SetBalancedText(*TXT_tutorial, ProjectExtensions::Locale(isFirst ? "WENDEL_TUTO_TEXT_1" : "WENDEL_TUTO_TEXT_2"));
 }
 
 void PopupWendel::OnBombDragged(bool isDragged) {

@@ -133,7 +133,9 @@ void MessageBoxCell::ShowEntry() {
     const bool hasReward = entry.HasHeartReward() || !IsNullOrEmpty(entry.reward_item_ids);
     SetButtonText(entry.btn);
     ResetButton(entry.IsSocialHeartMessage() ? E_BT_ICON::royale_heart_send : E_BT_ICON::reward);
-    SetIcon(hasReward && IsNullOrEmpty(entry.event_id) ? E_DEFAULT_ICON::reward : E_DEFAULT_ICON::event_msg);
+    SetIcon(entry.IsSocialHeartMessage()                 ? E_DEFAULT_ICON::heart_send
+            : hasReward && IsNullOrEmpty(entry.event_id) ? E_DEFAULT_ICON::reward
+                                                         : E_DEFAULT_ICON::event_msg);
     TXT_msgTitle->SetText(title);
     TXT_content->SetText(WithRewards(text));
     if (entry.isLocalMsg) {

@@ -15,6 +15,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "sound/SoundManager.h"
 #include "stage/tutorials/TutorialDepth.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(InGameTutoBubble);
 
@@ -64,8 +65,8 @@ void InGameTutoBubble::SetData(const InGameTutoNormalBubbleData& data) {
     GetComponent<RectTransform>()->SetAnchoredPosition(data.pos + Vector2(GetDeltaX(data.posType), 0));
     _bubble->GetRect().SetSize(data.size);
 
-    _text->SetText(ProjectExtensions::Locale(data.textId));
     _text->GetRect().SetSize(data.textSize == Vector2() ? data.size - Vector2(2, 2) * TEXT_MARGIN : data.textSize);
+    SetBalancedText(*_text, ProjectExtensions::Locale(data.textId));
 
     _bubbleTail->gameObject->SetActive(data.showTail);
     _bubbleTail->transform->SetLocalPosition({0, -half.y - TAIL_BELOW, 0});

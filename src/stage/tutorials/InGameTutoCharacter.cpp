@@ -69,8 +69,9 @@ void InGameTutoCharacter::Hide(std::function<void()> onHidden) {
 
 void InGameTutoCharacter::SlideTo(Vector2 position, std::function<void()> onArrived) {
     RectTransform& area = *GetComponent<RectTransform>();
-    _isMoving = true;
     Tween::Kill(*gameObject);
+    _isMoving = onArrived || (area.AnchoredPosition() - position).Length() > 1;  // whose scene before ends may stay
+    if (!_isMoving) return;
     Tween::MoveAnchored(area, position, CHARACTER_MOVE_TIME).OnComplete([this, onArrived] {
         _isMoving = false;
         if (onArrived) onArrived();

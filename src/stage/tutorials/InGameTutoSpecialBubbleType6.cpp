@@ -10,6 +10,7 @@
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSceneData.h"
 #include "stage/tutorials/TutorialDepth.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(InGameTutoSpecialBubbleType6);
 
@@ -19,7 +20,7 @@ void InGameTutoSpecialBubbleType6::Show(const InGameTutoSpecialBubbleData& data)
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayerLB().Get(), Transform::EKeep::LOCAL);
     transform->SetLocalPosition({100, 180, 0});
     TutorialDepth::Lift(*gameObject, TutorialDepth::BUBBLE);
-    _text->SetText(ProjectExtensions::Locale(data.textId));
+    SetBalancedText(*_text, ProjectExtensions::Locale(data.textId));
 }
 
 // The pages don't open while a tutorial plays, so the tap first ends the scene that shows this.

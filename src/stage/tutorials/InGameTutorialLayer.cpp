@@ -25,7 +25,7 @@
 COMPONENT(InGameTutorialLayer);
 
 void InGameTutorialLayer::Describe(Fields& field) {
-    FIELDS(field, _dimmedImage, _maskTemplate, _crackMaskTemplate, _board, _maskLayer, _tutoFinger);
+    FIELDS(field, _dimmedImage, _maskTemplate, _panelMaskTemplate, _crackMaskTemplate, _board, _maskLayer, _tutoFinger);
 }
 
 void InGameTutorialLayer::Init() {
@@ -47,13 +47,15 @@ void InGameTutorialLayer::LateUpdate() {
 
 // The canvas is scaled with the window and the camera; the board is not. The panels slide and change their size.
 void InGameTutorialLayer::FollowBoard() {
-    constexpr float PANEL_SHADOW = 6;  // the clear rim of a panel's picture
+    constexpr float PANEL_RIM = 8;  // of a panel's picture, where only its shadow is
     _board->SetPosition({0, 0, transform->Position().z});
     _board->SetLocalScale(1 / transform->Scale().x);
     for (const auto& [hole, panel] : _uiMasks) {
         const Rect area = panel->WorldRect();
+        const float scale = panel->transform->Scale().x;  // its round corners have it too
         hole->transform->SetLocalPosition(area.Center());
-        hole->SetSize(Vector2(area.width, area.height) - Vector2(2, 2) * PANEL_SHADOW * panel->transform->Scale().x);
+        hole->transform->SetLocalScale(scale);
+        hole->SetSize(area.Size() / scale - Vector2(2, 2) * PANEL_RIM);
     }
 }
 
@@ -114,7 +116,7 @@ void InGameTutorialLayer::AddMaskOnUI(int id) {
 
     display.RevealStageInfo();
     for (const auto& panel : {display.StageInfo()->TurnPanel(), display.StageInfo()->MissionPanelMask()})
-        _uiMasks.push_back({AddMask(*_maskTemplate, {}), panel->GetComponent<RectTransform>()});
+        _uiMasks.push_back({AddMask(*_panelMaskTemplate, {}), panel->GetComponent<RectTransform>()});
     FollowBoard();
 }
 

@@ -50,7 +50,7 @@ private:
     void AddMaskOnUI(int id);
     void FollowBoard();
 
-    Ref<Image> _dimmedImage, _maskTemplate;
+    Ref<Image> _dimmedImage, _maskTemplate, _panelMaskTemplate;
     Ref<Image> _crackMaskTemplate;  // joins the holes of two cells side by side
     Ref<Transform> _board;          // below it, places are those of the board, whatever the window is like
     Ref<Transform> _maskLayer;

@@ -11,6 +11,7 @@
 #include "locale/ProjectExtensions.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSceneData.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(PopupInGameImageTuto);
 
@@ -34,7 +35,7 @@ void PopupInGameImageTuto::SetContents() {
     if (!page) return;
     _txtTitle->SetText(ProjectExtensions::Locale(page->titleId));
     _btnText->SetText(ProjectExtensions::Locale(page->buttonTextId));
-    _txtContents->SetText(ProjectExtensions::Locale(page->descTextId));
+    SetBalancedText(*_txtContents, ProjectExtensions::Locale(page->descTextId));
     if (page->type == InGameTutoImagePopupData::WITHOUT_PICTURE) _tutoImage->gameObject->SetActive(false);
     else if (page->type == InGameTutoImagePopupData::WITH_PICTURE) LoadImage(page->imagePath);
 }

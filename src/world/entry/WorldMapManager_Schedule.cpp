@@ -20,6 +20,8 @@
 #include "data/statics/world/WorldmapBanner.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppReview.h"
+#include "engine/drawing/TextureImage.h"
+#include "engine/interface/Image.h"
 #include "engine/objects/IsoTransform.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Attribution.h"
@@ -56,7 +58,15 @@
 
 namespace {
 
+// The bars slide in after the loading screen has gone, and would be blurred at first.
+void PrepareSheetsOfBars() {
+    const Ref<WorldMapManager> map = WorldMapManager::Instance();
+    for (const auto& image : map->worldMapUI()->gameObject->GetComponentsInChildren<Image>())
+        if (image->sprite) image->sprite->image->Prepare();
+}
+
 Routine Co_Uncover() {
+    PrepareSheetsOfBars();
     WaitForSignal opening;
     LoadingManager::Instance().Hiding({}, [opening]() mutable { opening.Signal(); });
     if (!ServerModel::Instance().mission_stat_set.IsEmpty()) co_await opening.Wait();

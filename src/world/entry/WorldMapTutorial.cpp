@@ -11,6 +11,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(WorldMapTutorial);
 
@@ -43,7 +44,7 @@ void WorldMapTutorial::Init(E_TUTORIAL_TYPE type) {
     _canvasId = lesson.canvas;
     IMG_mask->sprite = spr_mask.at(size_t(type));
     IMG_mask->SetNativeSize();
-    TXT_content->SetText(ProjectExtensions::Locale(lesson.textKey));
+    SetBalancedText(*TXT_content, ProjectExtensions::Locale(lesson.textKey));
     GetComponent<Animator>()->Play("Show");
     const float shift = lesson.panelShift + (QORCommon::IsNotchScreen() ? GameConfig::NOTCH_SCREEN_X_DELTA : 0);
     root->SetAnchoredPosition(root->AnchoredPosition() + Vector2(shift, 0));

@@ -128,6 +128,12 @@ void PopupNormalMissionList::ShowWhatComesNext() {
     IMG_MissionAllClear_S2->SetEnabled(offersSecond);
     IMG_MissionAllClear_S1->SetEnabled(offersFirst);
     BTN_MoveSeason->gameObject->SetActive(offersSecond || offersFirst);
+
+    // The list only has the towns' missions. Those of an event's world are behind its banner.
+    if (!GameConfig::IsEventWorld() || offersUpdate) return;
+    const std::string here = Locale("MISSIONS_OF_" + Text::ToUpper(NameOf(GameConfig::GetWorldInfo())));
+    TXT_comingSoon->SetText(Locale("POPUP_MISSION_TOWNS_DONE") + "\n" + here);
+    TXT_otherSeason->SetText(TXT_otherSeason->GetText() + "\n" + here);
 }
 
 // Input

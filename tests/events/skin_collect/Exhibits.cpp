@@ -65,6 +65,15 @@ void ShowHalloween() {
     Celebrate<Halloween>(85);
     Visitor::Show<PopupHalloween>();
 }
+// From the second year on many own every look.
+template <class Event, class Popup> void ShowOwned() {
+    Celebrate<Event>(30);
+    for (const int town : {1, 2}) {
+        for (const auto& skin : Event::It().SkinsOf(town)) Own(skin->id.c_str());
+        if (const auto last = Event::It().GetFinalSkin_TypeA(town)) Own(last->id.c_str());
+    }
+    Visitor::Show<Popup>();
+}
 void ShowValentine() {
     Schedule::ReadRows("valentine", FEAST_ROUND);
     Celebrate<Valentine>(6);
@@ -101,6 +110,9 @@ const bool hasFeasts = Exhibit::Add(
                     Exhibit::Popup<PopupSpring>(ShowSpring).After(3),
                     Exhibit::Popup<PopupChristmas>(ShowChristmas).After(3),
                     Exhibit::Popup<PopupHalloween>(ShowHalloween).After(3),
+                    Exhibit::Popup<PopupSpring>("owned", ShowOwned<Spring, PopupSpring>).After(3),
+                    Exhibit::Popup<PopupChristmas>("owned", ShowOwned<Christmas, PopupChristmas>).After(3),
+                    Exhibit::Popup<PopupHalloween>("owned", ShowOwned<Halloween, PopupHalloween>).After(3),
                     Exhibit::Popup<PopupValentine>(ShowValentine).After(3),
                     Exhibit::Popup<PopupWedding>(ShowWedding).After(3),
                     Exhibit::Popup<PopupWedding>("above", [] { AskWhatARewardTakes("RT_LayoutGrid_Upper"); }),

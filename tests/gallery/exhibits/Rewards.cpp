@@ -24,6 +24,12 @@ void EndChapter() {
     Visitor::Show<PopupSubtitleMissionAllClear>({{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, GOODS}});
 }
 
+void ReachMilestone() {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    Visitor::Show<PopupSubtitleMissionAllClear>(
+        {{S_REWARD_ITEM_IDS, std::string("1:0:400")}, {S_TITLE, std::string("CAMPAIGN_STAGE_CLEAR_2ND")}});
+}
+
 void EndEvent() {
     PopupAngelReward::Show({}, false, {Parameters{{PopupAngelReward::EParam::S_REWARD_ITEM_IDS, GOODS}}});
 }
@@ -58,16 +64,18 @@ void CheckAddress() {
     Visitor::Press("BTN_confirm");
 }
 
-const bool hasRewards = Exhibit::Add(ERoom::MAP, {
-                                                     Exhibit::Popup<PopupCommonReward>(GiveGoods),
-                                                     Exhibit::Popup<PopupSubtitleMissionAllClear>(EndChapter).After(3),
-                                                     Exhibit::Popup<PopupAllClear>(),
-                                                     Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
-                                                     Exhibit::Popup<PopupLetter>(SendLetter),
-                                                     Exhibit::Popup<PopupWinEvent>(WinPrize),
-                                                     Exhibit::Popup<PopupGetUserAddress>(WriteAddress),
-                                                     Exhibit::Popup<PopupGetUserAddress>("check", CheckAddress),
-                                                     Exhibit::Popup<PopupDeliveryComplete>(),
-                                                 });
+const bool hasRewards =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupCommonReward>(GiveGoods),
+                                 Exhibit::Popup<PopupSubtitleMissionAllClear>(EndChapter).After(3),
+                                 Exhibit::Popup<PopupSubtitleMissionAllClear>("milestone", ReachMilestone).After(3),
+                                 Exhibit::Popup<PopupAllClear>(),
+                                 Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
+                                 Exhibit::Popup<PopupLetter>(SendLetter),
+                                 Exhibit::Popup<PopupWinEvent>(WinPrize),
+                                 Exhibit::Popup<PopupGetUserAddress>(WriteAddress),
+                                 Exhibit::Popup<PopupGetUserAddress>("check", CheckAddress),
+                                 Exhibit::Popup<PopupDeliveryComplete>(),
+                             });
 
 }  // namespace

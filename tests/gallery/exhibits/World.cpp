@@ -1,5 +1,7 @@
 #include "app/LoadingManager.h"
 #include "core/GameConfig.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserFlag.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
@@ -81,6 +83,15 @@ void Travel() {
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
 }
 
+// The list speaks of the towns, whose missions are done.
+void ListMissionsInTheWood() {
+    Visitor::Leave(Visitor::Top());
+    const auto world = std::make_shared<ServerDatas::UserFlag>();
+    world->value = std::to_string(int(GameConfig::halloween_19));
+    ServerModel::Instance().user_flag_set.Set("CURRENT_SEASON", world);
+    ListMissions();
+}
+
 void SkipFilm() {
     Visitor::Press("BTN_skip");
     Visitor::AwaitScene("WorldMap");
@@ -112,6 +123,7 @@ const bool hasJourney =
                                    Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
                                    Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
                                    Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
+                                   Exhibit::View("WorldMap_wood_missions", ListMissionsInTheWood).After(4),
                                });
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "data/PTEnums.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
+#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -104,11 +105,16 @@ TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
 
     TapAxButton();
     EXPECT_TRUE(Items().ActiveItem() == AX && Shows("imgCountSelectedBg"));
+    const auto gear = GameObject::Find("btnSetting")->GetComponent<Button>();
+    Frames(1);
+    EXPECT_FALSE(gear->interactable) << "it does nothing now";
     Move();
     Picture("ax_armed");
     EXPECT_EQ(Turns().RemainTurn(), turns) << "no swaps while it is armed";
     TapAxButton();
     EXPECT_FALSE(Items().ActiveItem() == AX || Shows("imgCountSelectedBg"));
+    Frames(1);
+    EXPECT_TRUE(gear->interactable);
     EXPECT_EQ(Owned(AX), owned);
 
     for (int use = 1; use <= owned; ++use) {

@@ -9,9 +9,12 @@
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/templates/Template.h"
 #include "engine/values/Json.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/goals/InGameMissionChecker.h"
@@ -24,6 +27,7 @@
 #include "stage/tutorials/InGameTutorialLayer.h"
 #include "stage/tutorials/InGameTutorialSceneImporter.h"
 #include "tools/journey/Sight.h"
+#include "ui/BalancedLines.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -323,6 +327,34 @@ static std::vector<int> StagesWithTutorials() {
     for (const std::string& file : Files::ListContent("tutorials"))
         if (file.starts_with("tutorials/STAGE_")) numbers.push_back(std::stoi(file.substr(file.rfind('_') + 1)));
     return numbers;
+}
+
+TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
+    const auto lastLineOf = [](const char* place, Vector2 size, const std::string& key) {
+        const Ref<GameObject> bubble =
+            Template::Load("Prefabs/Ingame/UI/Tutorial/" + std::string(place))->Instantiate();
+        Label& label = *bubble->GetComponentInChildren<Label>(true);
+        if (size != Vector2()) label.GetRect().SetSize(size);
+        SetBalancedText(label, ProjectExtensions::Locale(key));
+        const std::string text = label.GetText();
+        GameObject::Destroy(bubble);
+        return text.find('\n') == text.npos ? "A single line" : text.substr(text.rfind('\n') + 1);
+    };
+    std::string lonely;
+    for (const char* language : {"en", "ko"}) {
+        UseTexts(language);
+        for (const int number : StagesWithTutorials())
+            for (const auto& scene : Importer().Import(number)) {
+                std::string last = "No bubble";
+                if (scene.normalBubble)
+                    last = lastLineOf("InGameTutoBubble", scene.normalBubble->textSize, scene.normalBubble->textId);
+                else if (scene.specialBubble && scene.specialBubble->textSize != Vector2())
+                    last = lastLineOf("PictureBubble", scene.specialBubble->textSize, scene.specialBubble->textId);
+                else if (scene.specialBubble) last = lastLineOf("CleanerBubble", {}, scene.specialBubble->textId);
+                if (last.find(' ') == last.npos) lonely += Text::Format("{0} {1}: {2}\n", language, number, last);
+            }
+    }
+    EXPECT_EQ(lonely, "");
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, WrittenTutorials, testing::ValuesIn(StagesWithTutorials()),

@@ -126,6 +126,16 @@ TEST_F(Bubbles, SpeechStaysWithItsSpeakerInEveryFrame) {
     EXPECT_EQ(bubble->GetComponent<CanvasGroup>()->alpha, 0);
 }
 
+TEST_F(Bubbles, WhoSpeaksLaterCoversNobody) {
+    Put("CHAR_TOBBLE", {30, 33});
+    const auto first = Say("CHAR_PIBBO", "What shall we mend next?");
+    const auto second = Say("CHAR_TOBBLE", "Did I leave the oven on?");
+    for (int frame = 0; frame < 30; ++frame) Frames(1);
+    Picture("neighbours");
+    EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
+    EXPECT_NEAR(PixelOf(TailOf(first)).y, WindowPoint(pibbo->balloonPosition()).y, 0.5f) << "it stays where it was";
+}
+
 TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
     Put("CHAR_PIBBO", {40, 56});
     const auto bubble = Say("CHAR_PIBBO", "Up here!");

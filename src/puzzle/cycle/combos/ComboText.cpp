@@ -26,13 +26,14 @@ void ComboText::DisplayCombo(Vector2 position, int count, OnFading onFading) {
 
 Routine ComboText::Co_DisplayaCombo(Vector2 position, int count, OnFading onFading) {
     static constexpr float SECONDS_TO_RISE = 1;
-    if (_txtCount) _txtCount->SetText(std::to_string(count));
+    const bool isCombo = count > 1;  // the first one only sends its energy off
+    if (_txtCount) _txtCount->SetText(isCombo ? std::to_string(count) : "");
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get(), Transform::EKeep::LOCAL);
-    if (_particleObject) _particleObject->SetActive(true);
+    if (_particleObject) _particleObject->SetActive(isCombo);
     SetScale(count);
     transform->SetPosition({position.x, position.y, float(-count)});
 
-    Fade(1, TIME_FOR_FADE_IN);
+    if (isCombo) Fade(1, TIME_FOR_FADE_IN);
     const float height = DEFAULT_MOVE_POS_DIFF + 5 * float(count);
     Tween::Move(*transform, {position.x, position.y + height, float(-count)}, SECONDS_TO_RISE).Ease(EEase::OUT_BACK);
     co_await Seconds(SECONDS_TO_RISE);

@@ -55,6 +55,7 @@ void SpeechBubbleUI::Updater(Vector3) {
         group->alpha = _character->CurrentAlpha();
         group->blocksTouches = group->alpha > 0;
     }
+    RiseAboveOthers();
     KeepOnScreen();
     PointTail();
 }
@@ -64,6 +65,21 @@ Rect SpeechBubbleUI::ScreenRect() const {
     const auto pixel = [&](const Ref<Transform>& marker) { return canvas->WorldToScreen(marker->Position()); };
     const float left = pixel(_left).x, bottom = pixel(_bottom).y;
     return {left, bottom, pixel(_right).x - left, pixel(_top).y - bottom};
+}
+
+// Neighbours may speak at once, or beside the clock of a building site.
+void SpeechBubbleUI::RiseAboveOthers() {
+    const auto canvas = gameObject->GetComponentInParent<Canvas>();
+    for (const Ref<Transform>& other : transform->Parent()->Children()) {
+        if (other == transform) return;  // who comes later rises above this one
+        Transform* balloon = other->gameObject->IsActive() ? other->Find("Body/Balloon") : nullptr;
+        if (!balloon) continue;
+        const Rect place = balloon->GetComponent<RectTransform>()->WorldRect(), area = ScreenRect();
+        const Vector2 low = canvas->WorldToScreen(Vector2(place.x, place.y));
+        const Vector2 high = canvas->WorldToScreen(Vector2(place.Right(), place.Top()));
+        if (area.x < high.x && low.x < area.Right() && area.y < high.y && low.y < area.Top())
+            Shift({0, high.y - area.y});
+    }
 }
 
 void SpeechBubbleUI::KeepOnScreen() {

@@ -5,8 +5,8 @@
 class Label;
 class RectTransform;
 
-// What a character says or thinks. It stays on the screen and off the bars, with its tail towards the speaker, and
-// fades with the speaker. Beside the words of somebody who is out of sight stands their face.
+// What a character says or thinks. It stays on the screen, off the bars and above what hung there before, with its tail
+// towards the speaker, and fades with the speaker. Beside the words of somebody who is out of sight stands their face.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
     void OnTouch();  // the camera goes to the speaker
@@ -28,6 +28,7 @@ private:
 
     void FixBalloonSize();
     void ShowFace(bool isShown);
+    void RiseAboveOthers();
     void KeepOnScreen();
     void PointTail();
     void Shift(Vector2 pixels);

@@ -57,15 +57,16 @@ TEST_F(Combos, RiseFromTheirCells) {
     struct Case {
         int count;
         float scale;
+        const char* text;
     };
-    for (const Case& shown : {Case{1, 0.7f}, Case{2, 0.85f}, Case{3, 1}, Case{12, 1}}) {
+    for (const Case& shown : {Case{1, 0.7f, ""}, Case{2, 0.85f, "2"}, Case{3, 1, "3"}, Case{12, 1, "12"}}) {
         SCOPED_TRACE(shown.count);
         const Vector2 place = Coordinate::ToBlockPosition(FIRST);
         Vector3 faded;
         Manager().DisplayComboTextAt(FIRST, shown.count, [&faded](Vector3 position) { faded = position; });
         ASSERT_EQ(Texts().size(), 1u);
         const Ref<ComboText> text = Texts().front();
-        EXPECT_EQ(text->gameObject->GetComponentInChildren<Label>()->GetText(), std::to_string(shown.count));
+        EXPECT_EQ(text->gameObject->GetComponentInChildren<Label>()->GetText(), shown.text);
         EXPECT_EQ(text->transform->LocalScale().x, shown.scale);
         EXPECT_EQ(text->transform->Position(), Vector3(place.x, place.y, float(-shown.count)));
         Wait(1.1);

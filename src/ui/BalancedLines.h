@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+class Label;
+
+// Breaks a text so that its lines are about equally long, and no word stands alone below the others.
+// The label has its size already.
+void SetBalancedText(Label& label, const std::string& text);
