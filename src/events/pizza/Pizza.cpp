@@ -16,8 +16,8 @@ namespace EventHelper {
 static constexpr const char* DIRTY_FLAG = "pizza_dirty";
 
 int Pizza::GetGauge() const {
-    const auto rounds = Get(true, false);
-    return rounds.empty() ? 0 : GetBackupData(rounds.front()->subevent_id);
+    const auto round = RoundOfStage();
+    return round ? GetBackupData(*round) : 0;
 }
 
 // What the drone brings with each power, as propellers:pizzas

@@ -22,22 +22,23 @@
 #include "stage/display/grid/UIGridButtonBase.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
 // Quillon in a stage
 
 namespace EventHelper {
 
-bool Quillon::ActsInStage() const { return (IsActive() && IsBatteryUsable()) || IsTested(); }
+bool Quillon::ActsInStage() const { return (RoundOfStage() && IsBatteryUsable()) || IsTested(); }
 
 Owned<InGameEventController> Quillon::MakeStageController() const { return MakeOwned<InGameQuillonController>(); }
 
 EGridButtonID Quillon::StageButton() const {
-    return IsActive() && !IsBatteryFull() && !_isOfflineMode ? EGridButtonID::QUILLON : EGridButtonID::NONE;
+    return RoundOfStage() && !IsBatteryFull() && !_isOfflineMode ? EGridButtonID::QUILLON : EGridButtonID::NONE;
 }
 
 int Quillon::StageBackground() const {
-    return IsActive() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
+    return RoundOfStage() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
 }
 
 // His cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
@@ -97,11 +98,11 @@ static void DisplayQuillonReward(std::function<void()> callback) {
 }
 
 Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
-    const auto rounds = Get(true, false);
-    if (!InGameEventManager::it().IsNooklingsQuillonActive() || rounds.empty() || !IsBatteryUsable()) co_return;
+    const auto roundAtStart = Attempt::RoundOf(EVENT_ID);  // the attempt is booked by now
+    if (!InGameEventManager::it().IsNooklingsQuillonActive() || !roundAtStart || !IsBatteryUsable()) co_return;
 
     WaitForSignal done, paid;
-    const int round = rounds.front()->subevent_id;
+    const int round = *roundAtStart;
     if (NetworkHelper::IsOnline()) {
         const auto onTried = [done, paid](bool isSuccess) {
             if (isSuccess) paid.Signal();
@@ -134,7 +135,7 @@ Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
 }
 
 void Quillon::AddToStageRecord(Json& events) const {
-    if (IsActive()) events.Set("quillon", Gauge());
+    if (RoundOfStage()) events.Set("quillon", Gauge());
 }
 
 }  // namespace EventHelper

@@ -354,6 +354,7 @@ TEST_P(RandomMixes, ComeToTheirEnd) {
             ASSERT_EQ(block->Index(), cell) << "type " << block->Type() << " after move " << move;
             ASSERT_FALSE(block->IsRemoving()) << "type " << block->Type() << " in cell " << cell << " after " << move;
         }
+        WaitUntil([&stock] { return stock.Differences().empty(); }, 10);  // a seal counts before it dives
         ASSERT_EQ(stock.Differences(), "") << "after move " << move;
         if (frames == 0) break;
     }
