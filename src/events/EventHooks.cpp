@@ -48,6 +48,7 @@ bool EventHooks::HasStartMusic() const { return false; }
 void EventHooks::OnStartPopupLeft() {}
 void EventHooks::AddStartCalls(Json&) {}
 
+int EventHooks::MarkForStages() const { return 0; }
 bool EventHooks::ActsInStage() const { return false; }
 Owned<InGameEventController> EventHooks::MakeStageController() const { return nullptr; }
 int EventHooks::StageBackground() const { return 0; }

@@ -78,7 +78,8 @@ public:
     virtual void OnStartPopupLeft();                                 // the player doesn't play
     virtual void AddStartCalls(Json& calls);                         // the player sets off
 
-    // In a stage
+    // In a stage. What the event has shown at "Play" holds to its end, so these ask EventBase::RoundOfStage.
+    virtual int MarkForStages() const;                                       // kept for the stage: Attempt::MarkOf
     virtual bool ActsInStage() const;                                        // asked once, when the stage is built
     virtual Owned<InGameEventController> MakeStageController() const;        // then; null when the board is left alone
     virtual int StageBackground() const;                                     // of InGameBGPainter; 0 for the usual one
@@ -91,7 +92,7 @@ public:
     virtual void AddToStageRecord(Json& events) const;                       // what the statistics are to know
 
     // When it ends
-    virtual int CashAtClear(int cash) const;                          // of the coins from the bonus phase
+    virtual int CashAtClear(int cash) const;                          // of its coins: the sure ones, then all
     virtual const char* TobbleAtClear() const;                        // a template in place of him; null for himself
     virtual Routine Co_CelebrateClear(Ref<InGameClearEffect> scene);  // once the coins have flown; it waits
     virtual bool WarnBeforeLeaving(PopupInGameExit& popup);           // true: it has taken the place of the goals

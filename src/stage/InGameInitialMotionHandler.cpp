@@ -30,6 +30,7 @@
 #include "stage/events/InGameSupportBlockTargeter.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/effects/InGameItemEffector.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -124,7 +125,7 @@ Routine InGameInitialMotionHandler::Co_DisplaySecondStepMotion(std::function<voi
 
 void InGameInitialMotionHandler::DisplayInfinitySpecialBlockMotion() {
     InfinityItemChecker& items = *ServerModel::Instance().InfinityItemChecker;
-    std::vector<int> types = items.GetInfinitySpecialBlockTypes(items.GetActiveSpecialBlockItems());
+    std::vector<int> types = items.GetInfinitySpecialBlockTypes(Attempt::EndlessGoods());
     if (types.empty()) return;
     const std::vector<int> cells = InGameSupportBlockTargeter().Find(int(types.size()));
     for (const int cell : cells)

@@ -1,10 +1,12 @@
 #include "stage/InGameMissionFinisher_Clear.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -40,6 +42,7 @@
 #include "stage/items/effects/InGameItemEffector.h"
 #include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
+#include "storage/LocalDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
 #include "ui/SimpleLoading.h"
@@ -93,24 +96,25 @@ void InGameMissionFinisher_Clear::OnLevelClearShown() {
     });
 }
 
-// An event may multiply the coins of the bonus phase.
+// An event may multiply the coins of a clear.
+static int Raised(int cash) {
+    for (const auto* event : EventHelper::EventInstances()) cash = event->CashAtClear(cash);
+    return cash;
+}
+
 void InGameMissionFinisher_Clear::OnFlowLastpangEnded() {
-    const int cash = Effects()->GetLastPangCollectedCashCount();
-    int raised = cash;
-    for (const auto* event : EventHelper::EventInstances()) raised = event->CashAtClear(raised);
+    const int cash = Effects()->GetLastPangCollectedCashCount(), raised = Raised(cash);
     if (raised != cash) Effects()->DisplayBonusCash(raised - cash, ServerStatics::LocaleUrl::GetText("TITLE_BONUS"));
 }
 
 // When the goals are met
 
-static constexpr int SURE_CASH = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
-
-static void BookStage(int stage, int cash) {
+static void BookStage(int stage, int cash, bool isHeartDue) {
     Server& server = Server::Instance();
     const Json attributes = Json::Object().Set("cash", std::to_string(cash)).Set("star_cnt", "1");
     server.stage_attr_set({}, stage, attributes, true);
     server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true);
-    server.stage_reward_clear({}, stage, "normal", !Attempt::IsHeartDue(), true);
+    server.stage_reward_clear({}, stage, "normal", !isHeartDue, true);
 }
 
 // A level of the ranking lies in a flag until the server has it: "season_points_level_cash_noHeart".
@@ -145,10 +149,11 @@ static Json PointsForTeam(int stage, const char* type, int points) {
 }
 
 void InGameMissionFinisher_Clear::BookClear() {
-    if (!GameConfig::IsTester() && !Attempt::IsWon()) Book(SURE_CASH);
+    if (GameConfig::IsTester() || Attempt::IsWon()) return;
+    Book(Raised(InGameLastpangController::DEFAULT_BONUS_COIN_COUNT), Attempt::IsHeartDue());
 }
 
-void InGameMissionFinisher_Clear::Book(int cash) {
+void InGameMissionFinisher_Clear::Book(int cash, bool isHeartDue) {
     {
         const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
         InGameDataManager& record = InGameDataManager::it();
@@ -163,7 +168,7 @@ void InGameMissionFinisher_Clear::Book(int cash) {
             Attempt::OnWon(PointsForTeam(level, "zaruzuzid", isNew ? 2 : 1));
         } else {
             const int stage = MissionManager::it().TrimmedStageId();
-            BookStage(stage, cash);
+            BookStage(stage, cash, isHeartDue);
             Attempt::OnWon(PointsForTeam(stage, "normal", 1));
         }
         Json flagsOnly = Json::Array();  // the server hears of them at the end
@@ -172,11 +177,22 @@ void InGameMissionFinisher_Clear::Book(int cash) {
     UploadOfflineLog();
 }
 
-void InGameMissionFinisher_Clear::BookLostClear(const std::string& stageId, int episode) {
-    InGameStarter::Load(stageId, episode);
-    MissionManager::it().SetWorldId(episode);
-    MissionManager::it().SetStageId(stageId);
-    Book(InGameDataManager::it().GetCachedClearInfoCashCount());
+bool InGameMissionFinisher_Clear::BookLostClears() {
+    const LocalDataManager::OneChange notes;  // the old ones stay until the log has the clears
+    const OfflineValidationDataManager::OneChange change;
+    const auto clears = InGameDataManager::it().NotedClears();
+    bool isAnyLost = false;
+    for (const InGameDataManager::ClearNote& clear : clears) {
+        if (ResourceName::GetReverseStageID(clear.stageId) != ServerModel::Instance().currentStage()) continue;
+        if (!std::exchange(isAnyLost, true)) InGameDataManager::it().RemoveClearInfoCache();
+        InGameStarter::Load(clear.stageId, clear.episode);
+        MissionManager::it().SetWorldId(clear.episode);
+        MissionManager::it().SetStageId(clear.stageId);
+        const bool isOfLastAttempt = &clear == &clears.back();
+        Book(clear.cash, isOfLastAttempt && Attempt::IsHeartDue());
+        FinishCutShortClear();
+    }
+    return isAnyLost;
 }
 
 bool InGameMissionFinisher_Clear::FinishCutShortClear() {
@@ -207,9 +223,9 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
         NoteLevel(UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Get(), cash);
         if (NetworkHelper::IsOnline())
             Server::Instance().ranking_check_backup(calls, ServerModel::Instance().highLevelSeason);
-    } else if (cash > SURE_CASH) {
+    } else if (const int added = cash - InGameDataManager::it().GetCachedClearInfoCashCount(); added > 0) {
         OfflineValidationDataManager::Instance().UpdateOfflineLog(OfflineAction::ID_GET_CASH_GAME,
-                                                                  OfflineAction::TYPE_CASH, 0, cash - SURE_CASH, true);
+                                                                  OfflineAction::TYPE_CASH, 0, added, true);
         InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), cash);
     }
     AnalyticsManager::EarnVirtualCurrency(cash);

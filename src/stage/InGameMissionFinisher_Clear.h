@@ -20,9 +20,9 @@ public:
     // It is booked as one without a network. Their end adds what they have brought, and tells the server.
     static void BookClear();  // once for each attempt
 
-    // For the next start of the game: a clear that the server doesn't have after all; and what is left to do for one
+    // For the next start of the game: clears that the server doesn't have after all; and what is left to do for one
     // whose last moves a kill has cut short. False when there is none.
-    static void BookLostClear(const std::string& stageId, int episode);
+    static bool BookLostClears();
     static bool FinishCutShortClear();
 
     void ClearGame();
@@ -36,7 +36,7 @@ public:
 private:
     static constexpr int CLEAR_REPORT_TRIES = 3;
 
-    static void Book(int cash);
+    static void Book(int cash, bool isHeartDue);
 
     void OnLevelClearShown();
     void OnFlowLastpangEnded();

@@ -91,10 +91,10 @@ void InGameMissionFinisher_Fail::OnClickedContinueOnFailPopup() {
     OnStageFailPopupClosed(EMissionResult::PLAY_ON);
 }
 
-// While the event runs, and unless the player has ticked that they know what they would lose.
+// When the stage counts for the event, and unless the player has ticked that they know what they would lose.
 static bool MayWarnOf(const EventHelper::EventBase& event) {
-    const auto runs = event.Get(true, false);
-    return !runs.empty() && !PopupInGameFail::IS_CHECKED.In(event.RoundOf(runs.front()->subevent_id)).Get();
+    const auto round = event.RoundOfStage();
+    return round && !PopupInGameFail::IS_CHECKED.In(event.RoundOf(*round)).Get();
 }
 
 static std::string EventsAtRisk() {

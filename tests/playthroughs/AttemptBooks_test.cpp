@@ -3,12 +3,17 @@
 #include <map>
 #include <random>
 
+#include "core/ExtensionMethod.h"
 #include "core/routines/DelayedCall.h"
 #include "data/ItemIdsData.h"
 #include "data/PTEnums.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/Ranking.h"
+#include "data/model/records/events/QuestInfo.h"
+#include "data/model/records/races/RoyaleInfo.h"
+#include "data/model/records/team/Burrito.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "data/statics/rewards/StageReward.h"
@@ -16,14 +21,20 @@
 #include "engine/interface/Label.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
+#include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
 #include "events/levelup/LevelUp.h"
+#include "events/mission_event/Summer19.h"
 #include "events/pizza/Pizza.h"
 #include "events/punch/Punch.h"
+#include "events/quillon/Quillon.h"
+#include "events/royale/DiradAdizuz.h"
 #include "events/shared/StagePoints.h"
+#include "events/skin_collect/Spring.h"
 #include "events/skin_collect/Valentine.h"
 #include "events/taco_racing/TacoRacing.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
@@ -41,13 +52,15 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
+#include "team/TeamSystemHelper.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/talk/PopupTalkBox.h"
 
-using EventHelper::CoffeeCave, EventHelper::GrowthPackage, EventHelper::Hero, EventHelper::LevelUp, EventHelper::Pizza,
-    EventHelper::Punch, EventHelper::TacoRacing, EventHelper::Valentine;
+using EventHelper::Burrito, EventHelper::CoffeeCave, EventHelper::DiradAdizuz, EventHelper::GrowthPackage,
+    EventHelper::Hero, EventHelper::LevelUp, EventHelper::Pizza, EventHelper::Punch, EventHelper::Quillon,
+    EventHelper::Spring, EventHelper::Summer19, EventHelper::TacoRacing, EventHelper::Valentine;
 
 namespace {
 
@@ -60,8 +73,9 @@ using Books = std::map<std::string, int>;
 // How a stage has ended, for who keeps the books.
 struct Ending {
     enum { WON, LOST, LEFT } how;
-    int tacos = 0, beans = 0;
-    bool hasChampion = false;  // he was out, so his gauge stands still
+    int tacos = 0, beans = 0, sweets = 0, dandelions = 0;
+    int shells = 0, burrito = 0;  // as promised at "Play"
+    bool hasChampion = false;     // he was out, so his gauge stands still
     bool isNight = false;
 };
 
@@ -121,6 +135,35 @@ const EventLine EVENT_LINES[] = {
     {"growth package", [] { return GrowthPackage::It().GetProgressData(ROUND); },
      [](const Books& before, const Ending& end) {
          return std::min(before.at("growth package") + (end.how == Ending::WON), GrowthPackage::StageMax());
+     }},
+    {"sweets of the royale",
+     [] {
+         const auto& own = ServerModel::Instance().royale_private_info;
+         return (own ? ExtensionMethod::IntValue(own->cnt) : 0) + DiradAdizuz::It().GetProgressData(ROUND) +
+                OnTheirWay(DiradAdizuz::EVENT_ID);
+     },
+     [](const Books& before, const Ending& end) { return before.at("sweets of the royale") + end.sweets; }},
+    {"burrito",
+     [] {
+         const auto& share = ServerModel::Instance().burrito_user_info;
+         return (share ? share->point : 0) + Burrito::It().GetProgressData(ROUND) + OnTheirWay(Burrito::EVENT_ID);
+     },
+     [](const Books& before, const Ending& end) {
+         return before.at("burrito") + (end.how == Ending::WON ? end.burrito : 0);
+     }},
+    {"quest",
+     [] {
+         const auto& quest = ServerModel::Instance().quest_info;
+         return (quest ? quest->point : 0) + Quillon::It().GetProgressData(ROUND) + OnTheirWay(Quillon::EVENT_ID);
+     },
+     [](const Books& before, const Ending& end) { return before.at("quest") + (end.how != Ending::LEFT); }},
+    {"shells", [] { return Summer19::It().GetBackupData(ROUND); },
+     [](const Books& before, const Ending& end) {
+         return before.at("shells") + (end.how == Ending::WON ? end.shells : 0);
+     }},
+    {"dandelions", [] { return Spring::It().GetBackupData(ROUND); },
+     [](const Books& before, const Ending& end) {
+         return before.at("dandelions") + (end.how == Ending::WON ? end.dandelions : 0);
      }},
     {"roses", [] { return Valentine::It().GetBackupData(ROUND); },
      [](const Books& before, const Ending& end) { return before.at("roses") + (end.how == Ending::WON); }},
@@ -189,8 +232,9 @@ protected:
                 if (item.item_type == ItemIdsData::ITEM && item.item_subId == id) _books[NameOf(id)] += item.item_count;
         }
     }
-    void Book(const Ending& end) {
+    void Book(Ending end) {
         const Books before = _books;
+        end.shells = _shells, end.burrito = _burrito;
         for (const EventLine& line : EVENT_LINES) _books[line.name] = line.after(before, end);
         if (end.how != Ending::WON) {
             if (IsNight()) _books["streak"] = 0;
@@ -294,6 +338,7 @@ protected:
     void ChangeEndlessGoods() {
         if (Chance(12)) Log().GrantAll(1004, "3:20001:1"), Note("endless hearts");
         if (Chance(12)) Log().GrantAll(1004, "3:30011:1"), Note("endless booster");
+        if (Chance(12)) Log().GrantAll(1004, "3:50001:1"), Note("hot time");
         if (Chance(12)) {
             Later(TimeSpan::FromHours(3));
             Note("3 hours");
@@ -316,6 +361,8 @@ protected:
         BookLevelUp({});
         ChangeEndlessGoods();
         _hasPaidHeart = !Player().AreHeartsEndless();
+        _shells = Summer19::It().GetClearPoint();
+        _burrito = TeamSystemHelper::TeamBurritoPoint(InGameStarter::IsHard());
         if (_hasPaidHeart && _books["hearts"] < 2) {
             Log().GrantAll(1004, "5:0:3");
             _books["hearts"] += 3;
@@ -403,6 +450,8 @@ protected:
         return {.how = Ending::WON,
                 .tacos = std::min(record.GetCreatedTacoCount(true), 100),
                 .beans = CoffeeCave::GetClearBeanCount(),
+                .sweets = DiradAdizuz::StagePoints(true),
+                .dandelions = record.GetCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER),
                 .hasChampion = Hero::IsUsingGauge,
                 .isNight = IsNight()};
     }
@@ -488,7 +537,10 @@ protected:
             }
             Comes([] { return bool(Top()); }, 6);
         }
-        Book({.how = Ending::LOST, .beans = 1, .hasChampion = Hero::IsUsingGauge});
+        Book({.how = Ending::LOST,
+              .beans = 1,
+              .sweets = DiradAdizuz::StagePoints(false),
+              .hasChampion = Hero::IsUsingGauge});
         TakeOffer();
         return false;
     }
@@ -533,7 +585,7 @@ protected:
     Books _books;
     std::string _story;
     bool _hasPaidHeart = false, _hasLevelledUp = false;
-    int _cards = 0;
+    int _cards = 0, _shells = 0, _burrito = 0;
     std::minstd_rand _random;
 };
 
@@ -541,22 +593,37 @@ protected:
 
 TEST_P(AttemptBooks, AgreeWithWhatThePlayerDid) {
     Json events = Json::Array();
-    for (const int id :
-         {PermanentEventExtension::GROWTH_PACKAGE, PermanentEventExtension::LEVELUP_EVENT,
-          PermanentEventExtension::PUNCH, PermanentEventExtension::HERO_EVENT, PermanentEventExtension::TACO_RACING,
-          PermanentEventExtension::COFFEE_EVENT, PermanentEventExtension::VALENTINE_EVENT,
-          PermanentEventExtension::HIGH_LEVEL, PermanentEventExtension::PIZZA_DRON})
+    for (const int id : std::initializer_list<int>{
+             PermanentEventExtension::GROWTH_PACKAGE, PermanentEventExtension::LEVELUP_EVENT,
+             PermanentEventExtension::PUNCH, PermanentEventExtension::HERO_EVENT, PermanentEventExtension::TACO_RACING,
+             PermanentEventExtension::COFFEE_EVENT, PermanentEventExtension::VALENTINE_EVENT,
+             PermanentEventExtension::HIGH_LEVEL, PermanentEventExtension::PIZZA_DRON, DiradAdizuz::EVENT_ID,
+             Burrito::EVENT_ID, Quillon::EVENT_ID, Summer19::EVENT_ID, Spring::EVENT_ID})
         events.Add(Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", ROUND));
     ServeEvents(events.Write());
-    ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");
+    ServeTable("team", R"([{"key": "team_burrito_goal_point", "value": "99999"}])");
+    ServeTable("quillon_quest",
+               R"([{"id": 10002, "server_enable": 1, "weight": 1, "tier": 1, "type": "level", "min_level_s1": 1,
+                    "condition": "{\"action\": \"Play\"}", "goal": 9999, "clear": 0, "indicator": 2,
+                    "icon": "quest_play", "title": "QUILLON_QUEST_10001"}])");
     ServeTable("valentine", "[]");  // whose rewards the map pays
     Approach(IsNight() ? 61 : 26);
-    Server::Instance().userflag_update({}, UserFlagExtension::PIZZA_DRON_TUTORIAL, "1", false);
+    for (const std::string_view known :
+         {UserFlagExtension::PIZZA_DRON_TUTORIAL.Name(), UserFlagExtension::QUILLON_TUTORIAL.Name(),
+          UserFlagExtension::TEAM_POLICY_AGREE.Name()})
+        Server::Instance().userflag_update({}, std::string(known), "1", false);
+    bool hasJoined = false;
+    Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
+    ASSERT_TRUE(WaitUntil([&] { return hasJoined; }));
+    StartGame();
     ASSERT_TRUE(ReachesMap()) << Sight::Describe();
     if (IsNight()) {
         Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_MY_SEASON, std::to_string(ROUND), false);
         Player().highLevelSeason = ROUND;
     }
+    bool hasQuest = false;
+    Server::Instance().quillon_getQuest([&](bool isSuccess) { hasQuest = isSuccess; }, false, ROUND, "none", "", false);
+    ASSERT_TRUE(WaitUntil([&] { return hasQuest; }));
     GrowthPackage& package = GrowthPackage::It();
     ASSERT_FALSE(package.Get(false).empty());
     package.Join(*package.Get(false).front());
@@ -569,7 +636,10 @@ TEST_P(AttemptBooks, AgreeWithWhatThePlayerDid) {
         OpenStart();
         while (Plays() && !HasFailure()) {
         }
-        if (std::getenv("VISITS")) std::printf("%s\n", _story.c_str());
+        if (!std::getenv("VISITS")) continue;
+        std::printf("%s\n   ", _story.c_str());
+        for (const auto& [line, count] : _books) std::printf(" %s %d,", line.c_str(), count);
+        std::printf("\n");
     }
 }
 

@@ -5,6 +5,8 @@
 #include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/StageInfo.h"
+#include "engine/values/Text.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
@@ -20,6 +22,7 @@ protected:
     }
 
     static InGameLastpangController& Bonus() { return *InGameController::Instance().Lastpang(); }
+    static constexpr int SURE_COINS = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
     static int CountSpecialBlocks() { return LayerManager::it().BlockLayer()->GetRemovableSpecialBlockCount(); }
     static void Clear() {
         InGameDataManager::it().SetLastGameResult(-1);
@@ -53,6 +56,20 @@ TEST_F(StageEnd, WhatIsLeftBecomesSpecialBlocks) {
         EXPECT_EQ(Turns().UsedTurn(), 0);
         EXPECT_TRUE(WaitUntil([] { return CountSpecialBlocks() == 0 || IsLeft(); }));  // they all go off
         EXPECT_TRUE(WaitUntil(IsLeft));
+    }
+}
+
+// What a lock holds can't go off, so it isn't changed: the turn finds another cell, or pays its coin.
+TEST_F(StageEnd, EachTurnLeftOverPaysAlsoBesideLocks) {
+    for (const char* lock : {"pretzel", "wrap"}) {
+        SCOPED_TRACE(lock);
+        Enter(7, Text::Format("turns 6\nL apple {0}", lock), "    L L L L 2 3 2 L L L L");
+        Play(7);
+        Clear();
+        ASSERT_TRUE(WaitUntil([] { return !Turns().HasRemainTurnOrTime(); }));
+        EXPECT_EQ(CountSpecialBlocks(), 3);
+        EXPECT_EQ(LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(), SURE_COINS + 3);
+        EXPECT_TRUE(WaitUntil([] { return CountSpecialBlocks() == 0; })) << "they all go off";
     }
 }
 

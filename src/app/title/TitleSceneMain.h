@@ -122,7 +122,7 @@ private:
     Routine PROC_PRELOAD();
     Routine TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
     Routine TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
-    void SettleLastClear();
+    void SettleLastClears();
 
     // Downloads, and the way out (_Lobby.cpp).
     Routine PROC_DOWNLOAD_DATA_URL();

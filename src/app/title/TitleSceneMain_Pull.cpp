@@ -140,15 +140,14 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
 
 // The device books a clear as soon as the goals are met. It may have got lost on its way to the server, as when the
 // player has been to another device meanwhile; only now it is known what the server has.
-void TitleSceneMain::SettleLastClear() {
+void TitleSceneMain::SettleLastClears() {
     InGameDataManager& played = InGameDataManager::it();
-    if (played.HasCachedClearInfo()) {
-        const std::string id = played.GetCashedClearInfoStageId();
-        const int stage = ResourceName::GetReverseStageID(id), next = ServerModel::Instance().currentStage();
-        if (stage == next) InGameMissionFinisher_Clear::BookLostClear(id, played.GetCashedClearInfoEpId());
-        else if (stage < next && _needServerModelUpdate && NetworkHelper::IsOnline()) played.RemoveClearInfoCache();
-    }
-    played.StageClearInfoUpdated = InGameMissionFinisher_Clear::FinishCutShortClear();
+    const int next = ServerModel::Instance().currentStage();
+    const bool areLost = InGameMissionFinisher_Clear::BookLostClears();
+    const bool isLastKnown =
+        played.HasCachedClearInfo() && ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId()) < next;
+    if (!areLost && isLastKnown && _needServerModelUpdate && NetworkHelper::IsOnline()) played.RemoveClearInfoCache();
+    played.StageClearInfoUpdated = InGameMissionFinisher_Clear::FinishCutShortClear() || areLost;
 }
 
 Routine TitleSceneMain::PROC_PRELOAD() {
@@ -158,7 +157,7 @@ Routine TitleSceneMain::PROC_PRELOAD() {
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
         EventHelper::PreCheck(false);
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
-        SettleLastClear();
+        SettleLastClears();
         WorldMapUserFlagDataManager::Instance().Init();
         _preloadStep = EPreloadStep::ENDED;
     }

@@ -109,7 +109,7 @@ bool Burrito::TeamRewardRequired() const {
 }
 
 bool Burrito::IsBurritoBlockActivatable() const {
-    return IsActive() && HasAllCollectedPoint() && TeamSystemHelper::IsValidMember();
+    return RoundOfStage() && HasAllCollectedPoint() && TeamSystemHelper::IsValidMember();
 }
 
 bool Burrito::BookmarkRequired() const {
@@ -131,7 +131,7 @@ void Burrito::AddPreparingCalls(Json& calls) {
     AddRefreshCalls(calls, GetRaceId());
 }
 
-bool Burrito::ActsInStage() const { return (IsActive() && IsBurritoBlockActivatable()) || IsTested(); }
+bool Burrito::ActsInStage() const { return IsBurritoBlockActivatable() || IsTested(); }
 Owned<InGameEventController> Burrito::MakeStageController() const { return MakeOwned<InGameBurritoController>(); }
 
 // What the player was last shown. The flag reads "7:250:False": the race, the team's points, and whether it was done.

@@ -22,8 +22,8 @@ int Hero::DEFAULT_PROGRESS() const { return HERO_INIT_GAUGE(); }
 int Hero::MaxPower() const { return std::max(1, HERO_MAX_GAUGE()); }
 
 bool Hero::IsGaugeFull() const {
-    const auto races = Get(true, false);
-    return !races.empty() && GetPower(races.front()->subevent_id) >= MaxPower();
+    const auto race = RoundOfStage();
+    return race && GetPower(*race) >= MaxPower();
 }
 
 // The standing

@@ -26,7 +26,7 @@ Routine Hero::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
 }
 
 bool Hero::WarnBeforeLeaving(PopupInGameExit& popup) {
-    if (!IsActive()) return false;
+    if (!RoundOfStage()) return false;
     popup.Warn("Prefabs/UI/Event/StakeChampion");
     return true;
 }

@@ -1,6 +1,6 @@
 #include "events/mission_event/MissionEvent.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "app/LoadingManager.h"
 #include "core/ExtensionMethod.h"
@@ -24,6 +24,7 @@
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -67,13 +68,16 @@ int MissionEvent::GetClearPoint() const { return GetClearPointInfo()[0]; }
 // A season's points for a clear, and for a hard one
 static constexpr Setting SUMMER_EVENT_CLEAR_POINT{"summer_event_clear_point", "10,20"};
 
+// Hot time ran when the player pressed "Play".
+static bool IsStageHot() {
+    return std::ranges::count(Attempt::EndlessGoods(), ItemExtension::INFINITY_SEASONAL_DECO_ITEM) > 0;
+}
+
 std::vector<int> MissionEvent::GetClearPointInfo() const {
     const std::string points = SUMMER_EVENT_CLEAR_POINT();
     const int kind = InGameStarter::IsHard() ? 1 : 0;
     const int base = ExtensionMethod::IntValue(ExtensionMethod::PartOf(points, kind, ',').value_or(""));
-    const float scale = std::max(ServerModel::Instance().InfinityItemChecker->GetSeasonalDecoCountScale(),
-                                 IsHotTimeEvent() ? 2.f : 1.f);
-    const int all = int(std::ceil(float(base) * scale));
+    const int all = IsStageHot() ? 2 * base : base;
     return {all, all - base};
 }
 
@@ -81,7 +85,7 @@ std::optional<ClearReward> MissionEvent::UpdateClear(Json&, bool afterUpdated) {
     const auto round = RoundOfStage(afterUpdated);
     const auto points = GetClearPointInfo();
     if (!round || points[0] == 0) return std::nullopt;
-    AddPoints(*round, IsHotTimeEvent() ? "stage_clear/hottime" : "stage_clear", points[0]);
+    AddPoints(*round, IsStageHot() ? "stage_clear/hottime" : "stage_clear", points[0]);
     return ClearReward{points[0], points[1], std::string(ASSETBUNDLE_KEY()), GetSeason().clearPicture,
                        GetSeason().clearBanner};
 }

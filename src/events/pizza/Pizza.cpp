@@ -15,8 +15,8 @@ namespace EventHelper {
 static constexpr PlayerFlag<int> ROUND_OF_STAGE{"pizza_dirty"};  // in which the player is; -1 for none
 
 int Pizza::GetGauge() const {
-    const auto rounds = Get(true, false);
-    return rounds.empty() ? 0 : GetBackupData(rounds.front()->subevent_id);
+    const auto round = RoundOfStage();
+    return round ? GetBackupData(*round) : 0;
 }
 
 // What the drone brings with each power, as propellers:pizzas

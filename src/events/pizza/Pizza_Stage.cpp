@@ -23,7 +23,7 @@ namespace EventHelper {
 
 static constexpr const char* STAKE = "Prefabs/UI/Event/StakeDrone";
 
-bool Pizza::ActsInStage() const { return IsActive() || IsTested(); }
+bool Pizza::ActsInStage() const { return RoundOfStage() || IsTested(); }
 
 void Pizza::OnStagePlayable(Json& calls) {
     if (const auto round = RoundOfStage()) calls.Add(SetPowerDirty({}, *round, true));

@@ -26,8 +26,8 @@ int Punch::DEFAULT_PROGRESS() const {
 int Punch::GetPower(int version) const { return std::clamp(GetProgressData(version), 0, MAX_POWER); }
 
 int Punch::PowerNow() const {
-    const auto races = Get(true, false);
-    return races.empty() ? 0 : GetPower(races.front()->subevent_id);
+    const auto race = RoundOfStage();
+    return race ? GetPower(*race) : 0;
 }
 
 ServerDatas::Batch Punch::ChangePower(int version, int by, bool isBatch) {

@@ -44,12 +44,12 @@ bool Punch::IsStageAtStake() const { return PowerNow() >= 1; }
 void Punch::OnFailPopup(PopupInGameFail& popup) {
     if (!IsStageAtStake()) return;
     const auto panel = PanelBase::Create<PanelPunchSmall>(popup);
-    panel->Setup(Get(true, false).front()->subevent_id);
+    panel->Setup(*RoundOfStage());
     panel->SetState(PanelBase::AnimationState::Show);
 }
 
 bool Punch::WarnAfterLosing(PopupInGameFail& popup) {
-    if (!IsActive()) return false;
+    if (!RoundOfStage()) return false;
     const auto gloves = popup.Warn("Prefabs/UI/Event/StakeGloves",
                                    ProjectExtensions::Locale("POPUP_INGAME_STAGE_FAIL_DESC_ON_SMASH_HAND_EVENT"));
     const int power = PowerNow();

@@ -29,16 +29,16 @@
 
 namespace EventHelper {
 
-bool Quillon::ActsInStage() const { return (IsActive() && IsBatteryUsable()) || IsTested(); }
+bool Quillon::ActsInStage() const { return (RoundOfStage() && IsBatteryUsable()) || IsTested(); }
 
 Owned<InGameEventController> Quillon::MakeStageController() const { return MakeOwned<InGameQuillonController>(); }
 
 EGridButtonID Quillon::StageButton() const {
-    return IsActive() && !IsBatteryFull() && !_isOfflineMode ? EGridButtonID::QUILLON : EGridButtonID::NONE;
+    return RoundOfStage() && !IsBatteryFull() && !_isOfflineMode ? EGridButtonID::QUILLON : EGridButtonID::NONE;
 }
 
 int Quillon::StageBackground() const {
-    return IsActive() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
+    return RoundOfStage() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
 }
 
 // Quillon's cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
@@ -136,7 +136,7 @@ Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
 }
 
 void Quillon::AddToStageRecord(Json& events) const {
-    if (IsActive()) events.Set("quillon", Gauge());
+    if (RoundOfStage()) events.Set("quillon", Gauge());
 }
 
 }  // namespace EventHelper

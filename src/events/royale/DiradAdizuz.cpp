@@ -81,7 +81,7 @@ void DiradAdizuz::AddPoints(Json& calls, int version, int points) {
                      {.event = EVENT_ID, .round = version, .progress = points});
 }
 
-int DiradAdizuz::StageBackground() const { return IsActive() ? InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE : 0; }
+int DiradAdizuz::StageBackground() const { return RoundOfStage() ? InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE : 0; }
 
 // The standing
 

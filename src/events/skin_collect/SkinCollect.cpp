@@ -339,6 +339,6 @@ void SkinCollect::LogReward(int race_id, const std::string& reward, bool sending
 
 // In a stage
 
-bool SkinCollect::ActsInStage() const { return IsActive() && GetFeast().specialBlockType != EACH_CLEAR; }
+bool SkinCollect::ActsInStage() const { return RoundOfStage() && GetFeast().specialBlockType != EACH_CLEAR; }
 
 }  // namespace EventHelper

@@ -31,7 +31,7 @@ static void ShowTacos(const GameObject& sign, const char* format) {
     sign.transform->Find("Count")->GetComponent<Label>()->SetText(Text::Format(format, TacosOfThisStage()));
 }
 
-bool TacoRacing::IsStageAtStake() const { return IsActive() && TacosOfThisStage() >= 1; }
+bool TacoRacing::IsStageAtStake() const { return RoundOfStage() && TacosOfThisStage() >= 1; }
 
 void TacoRacing::OnFailPopup(PopupInGameFail& popup) {
     if (IsStageAtStake()) ShowTacos(*popup.ShowBeside("Prefabs/UI/Event/TacosOfStage"), "{0}");
@@ -39,7 +39,7 @@ void TacoRacing::OnFailPopup(PopupInGameFail& popup) {
 
 bool TacoRacing::WarnAfterLosing(PopupInGameFail& popup) {
     using ProjectExtensions::Locale;
-    if (!IsActive()) return false;
+    if (!RoundOfStage()) return false;
     const int rank = GetOvertakingLevel();
     const std::string text = rank >= 1 ? Locale("POPUP_INGAME_STAGE_FAIL_DESC_ON_EVENT_COLLECT_TACO_OVERTAKE", rank)
                                        : Locale("POPUP_INGAME_STAGE_FAIL_DESC_ON_EVENT_COLLECT_TACO");

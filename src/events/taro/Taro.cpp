@@ -20,6 +20,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
+#include "stage/records/Attempt.h"
 #include "ui/popup/PopupManager.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -68,23 +69,29 @@ float Taro::GetCardParam(CardID card) const {
     return row ? row->param : 0;
 }
 
+Taro::CardID Taro::CardOfStage() const {
+    return Attempt::IsOn() ? CardID(Attempt::MarkOf(EVENT_ID)) : GetTodayCardID();
+}
+
+int Taro::CountInStage(CardID card, int usual) const { return CardOfStage() == card ? int(GetCardParam(card)) : usual; }
+
 int Taro::BoosterCount(int itemId, int usual) const {
     switch (itemId) {
-        case PTEnums::INGAME_ZUDAVU: return GetCountToday(CardID::CRAB, usual);
-        case PTEnums::INGAME_SKUNK: return GetCountToday(CardID::SKUNK, usual);
-        case PTEnums::INGAME_FERROW: return GetCountToday(CardID::FERROW, usual);
-        case PTEnums::INGAME_AX: return GetCountToday(CardID::AXE, usual);
+        case PTEnums::INGAME_ZUDAVU: return CountInStage(CardID::CRAB, usual);
+        case PTEnums::INGAME_SKUNK: return CountInStage(CardID::SKUNK, usual);
+        case PTEnums::INGAME_FERROW: return CountInStage(CardID::FERROW, usual);
+        case PTEnums::INGAME_AX: return CountInStage(CardID::AXE, usual);
         default: return usual;
     }
 }
 
 int Taro::CashAtClear(int cash) const {
     const float factor = GetCardParam(CardID::CASH);
-    return GetTodayCardID() == CardID::CASH && factor > 1 ? int(factor * float(cash)) : cash;
+    return CardOfStage() == CardID::CASH && factor > 1 ? int(factor * float(cash)) : cash;
 }
 
 void Taro::AddToStageRecord(Json& events) const {
-    if (IsActive()) events.Set("taro", int(GetTodayCardID()));
+    if (IsActive()) events.Set("taro", int(CardOfStage()));
 }
 
 void Taro::AddPullCalls(Json& calls) {

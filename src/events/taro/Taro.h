@@ -39,10 +39,9 @@ public:
     bool HasBookmark() const override { return CheckBookmark(); }
 
     float GetCardParam(CardID card) const;
-    // Of what a card gives more: its parameter on its day, else the usual number.
-    int GetCountToday(CardID card, int usual) const {
-        return GetTodayCardID() == card ? int(GetCardParam(card)) : usual;
-    }
+    // In a stage that of its beginning, whatever the time is by now.
+    int MarkForStages() const override { return int(GetTodayCardID()); }
+    CardID CardOfStage() const;
 
     int BoosterCount(int itemId, int usual) const override;
     int CashAtClear(int cash) const override;
@@ -67,6 +66,7 @@ public:
 
 private:
     void LookUpCards();
+    int CountInStage(CardID card, int usual) const;  // the card's parameter, or the usual number without it
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
     int RaceToAskFor() const;  // 0 for none

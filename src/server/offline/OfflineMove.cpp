@@ -1,10 +1,8 @@
 #include <algorithm>
-#include <set>
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserInfo.h"
-#include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -30,17 +28,16 @@ void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before)
     if (attributes && !ReadUpload()) _state.logIndex = std::max(LogIndex(), attributes->tie);
 }
 
-// Whoever has only looked at the map there or here has left flags, which they don't miss.
+// Whoever has only looked at the map there or here has left flags, which they don't miss. Cleared stages are noted, and
+// booked anew (InGameDataManager::NotedClears).
 std::string OfflineValidationDataManager::LossByMove(const ServerDatas::UserInfo& before) {
     LoadIfNeeded();
     if (before.log_fits) return "";
-    std::set<int> stages;
-    bool isPlayed = !_state.log.empty();
+    bool isPlayed = !_state.log.empty(), isAnyStageCleared = false;
     const auto look = [&](const Json& records) {
         for (const auto& [collection, byId] : records.Members()) {
             isPlayed |= collection != OfflineState::NameOf(EServerModelType::user_flag_set);
-            if (collection != OfflineState::NameOf(EServerModelType::stage_set)) continue;
-            for (const auto& [stage, record] : byId.Members()) stages.insert(Text::ParseInt(stage).value_or(0));
+            isAnyStageCleared |= collection == OfflineState::NameOf(EServerModelType::stage_set);
         }
     };
     look(_state.records);
@@ -49,8 +46,5 @@ std::string OfflineValidationDataManager::LossByMove(const ServerDatas::UserInfo
         look(unanswered->data);
     }
     if (!isPlayed) return "";
-    if (stages.empty()) return ProjectExtensions::Locale("MOVE_LOSES_PLAY");
-    const int first = *stages.begin(), last = *stages.rbegin();
-    if (first == last) return Text::Format(ProjectExtensions::Locale("MOVE_LOSES_STAGE"), first);
-    return Text::Format(ProjectExtensions::Locale("MOVE_LOSES_STAGES"), first, last);
+    return ProjectExtensions::Locale(isAnyStageCleared ? "MOVE_KEEPS_STAGES" : "MOVE_LOSES_PLAY");
 }

@@ -8,6 +8,8 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
@@ -51,10 +53,12 @@ void InGameItemManager::CancelClickPangEffect() {
     display->UnselectAxButton();
 }
 
-// A block that covers several cells answers for all of them. What locks a cell takes the hit in the block's place.
+// A block that covers several cells answers for all of them. What locks a cell takes the hit in the block's place. In a
+// bend of its rails, no hit reaches a car.
 bool InGameItemManager::CheckRemovableByRemoveAtItem(int cell) {
     const ObstacleLayer& obstacles = *LayerManager::it().ObstacleLayer();
-    if (obstacles.HasTramTunnelAt(cell)) return false;
+    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell);
+    if (obstacles.HasTramTunnelAt(cell) || EBoardTileTypeUtil::IsTramIntersectionTile(tile)) return false;
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     const bool isLocked = obstacles.HasLockingBlockObstacleAt(cell);
     if (!EBlockTypeUtil::IsRemovableByAxItem(blocks.GetBlockTypeAtOrMovingTo(cell))) return false;

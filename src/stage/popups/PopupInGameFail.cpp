@@ -118,7 +118,7 @@ void PopupInGameFail::SetContents() {
 void PopupInGameFail::PlayCharacter() {
     const char* skin = "quenby";
     for (const auto* event : EventHelper::EventInstances())
-        if (event->Facts().friendAtLoss && !event->Get(true, false).empty()) skin = event->Facts().friendAtLoss;
+        if (event->Facts().friendAtLoss && event->RoundOfStage()) skin = event->Facts().friendAtLoss;
     _character->SetSkin(skin);
     _character->Play("start1");
     _character->Queue("idle1", true);

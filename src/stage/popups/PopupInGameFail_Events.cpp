@@ -43,6 +43,5 @@ Ref<GameObject> PopupInGameFail::Warn(const char* templatePath, const std::strin
 
 void PopupInGameFail::SetLocalData() {
     if (!_warning || !_toggleReOpen->IsOn()) return;
-    if (const auto runs = _warning->Get(true, false); !runs.empty())
-        IS_CHECKED.In(_warning->RoundOf(runs.front()->subevent_id)).Set(true);
+    if (const auto round = _warning->RoundOfStage()) IS_CHECKED.In(_warning->RoundOf(*round)).Set(true);
 }

@@ -7,6 +7,7 @@
 #include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityItemChecker.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
 #include "device/adverts/ADsWrapper.h"
@@ -26,6 +27,8 @@ static constexpr PlayerFlag<std::string> ATTEMPT{"ATTEMPT"};        // the recor
 namespace Key {
 static constexpr const char* HEART = "heart";    // there when one was paid
 static constexpr const char* ROUNDS = "rounds";  // by the event's id
+static constexpr const char* MARKS = "marks";    // by the event's id
+static constexpr const char* GOODS = "goods";    // endless ones
 static constexpr const char* STATE = "state";    // none until its board takes touches
 static constexpr const char* CALLS = "calls";    // of the clear, that no event remembers
 }  // namespace Key
@@ -41,17 +44,30 @@ static void SetState(const char* state) { ATTEMPT.Set(Record().Set(Key::STATE, s
 
 // The start
 
+static std::vector<int> EndlessNow() {
+    InfinityItemChecker& goods = *ServerModel::Instance().InfinityItemChecker;
+    std::vector<int> running = goods.GetActiveSpecialBlockItems();
+    if (goods.GetSeasonalDecoCountScale() > 1) running.push_back(ItemExtension::INFINITY_SEASONAL_DECO_ITEM);
+    return running;
+}
+
 void Attempt::Begin(const std::string& paidItemIds) {
     const OneChange change;
     if (paidItemIds.empty()) PAID_START.Forget();
     else PAID_START.Set(paidItemIds);
-    Json record = Json::Object(), rounds = Json::Object();
+    Json record = Json::Object(), rounds = Json::Object(), marks = Json::Object();
     const auto isHeart = [](const ItemIdsData& item) { return item.item_type == ItemIdsData::HEART; };
     if (std::ranges::any_of(Paid(), isHeart))
         record.Set(Key::HEART, ServerModel::Instance().heartSimulator->IsFull() ? ALL_OTHERS : SOME);
-    for (const EventHelper::EventBase* event : EventHelper::EventInstances())
-        if (const auto open = event->RoundsForStages(); !open.empty())
-            rounds.Set(std::to_string(event->EventId()), open.front()->subevent_id);
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances()) {
+        const std::string id = std::to_string(event->EventId());
+        if (const auto open = event->RoundsForStages(); !open.empty()) rounds.Set(id, open.front()->subevent_id);
+        if (const int mark = event->MarkForStages()) marks.Set(id, mark);
+    }
+    if (marks.Count() > 0) record.Set(Key::MARKS, marks);
+    Json goods = Json::Array();
+    for (const int group : EndlessNow()) goods.Add(group);
+    if (goods.Count() > 0) record.Set(Key::GOODS, goods);
     ATTEMPT.Set(record.Set(Key::ROUNDS, rounds).WriteCompact());
 }
 
@@ -134,4 +150,14 @@ bool Attempt::IsHeartDue() { return HasPaidHeart() && !HasHeartGrownAgain(); }
 std::optional<int> Attempt::RoundOf(int eventId) {
     const Json round = Record()[Key::ROUNDS][std::to_string(eventId)];
     return round ? std::optional(round.AsInt()) : std::nullopt;
+}
+
+int Attempt::MarkOf(int eventId) { return Record()[Key::MARKS][std::to_string(eventId)].AsInt(); }
+
+std::vector<int> Attempt::EndlessGoods() {
+    if (!IsOn()) return EndlessNow();
+    const Json record = Record();
+    std::vector<int> goods;
+    for (const Json group : record[Key::GOODS].Items()) goods.push_back(group.AsInt());
+    return goods;
 }

@@ -8,8 +8,9 @@ class Json;
 struct ItemIdsData;
 
 // One attempt at a stage, from the tap on "Play" until its result is booked. What was decided then holds for all of it:
-// whether it has cost a heart, and for which rounds of the live events it counts. Whoever has to know asks here, since
-// hearts may be endless by now, and an event may be over. After the end it is the last one, until the next begins.
+// whether it has cost a heart, for which rounds of the live events it counts, which goods were endless, and the day's
+// card. Whoever has to know asks here, since hearts may be endless by now, and an event may be over. After the end it
+// is the last one, until the next begins.
 //
 // It counts once its board takes touches. One that the title, a kill or a stage that can't be built cuts short before
 // that gives back what it has cost, and leaves the events' gauges alone.
@@ -36,4 +37,9 @@ public:
 
     // The event's round that was open to the player at the beginning; none for an event that wasn't.
     static std::optional<int> RoundOf(int eventId);
+    static int MarkOf(int eventId);  // what EventHooks::MarkForStages gave then
+
+    // Special blocks at the start of each stage, and hot time: the keys of their groups. Outside of an attempt those
+    // that run now.
+    static std::vector<int> EndlessGoods();
 };

@@ -102,15 +102,20 @@ public:
     // True when the calls change several flags and don't read them again.
     static bool UserflagCallRequired(const Json& calls);
 
-    // The last clear, from the moment when the goals are met until the server is known to have it: should it get lost
-    // on its way, the next start books it once more (InGameDataManager_Caches.cpp).
+    // Clears, from the moment when the goals are met until the server is known to have them: should they get lost on
+    // their way, the next start books them once more (InGameDataManager_Caches.cpp). These are of the last one.
     void SaveClearInfoCache(const std::string& stageId, int cashCount);
     void RemoveClearInfoCache();
     bool HasCachedClearInfo() const;
     std::string GetCashedClearInfoStageId() const;
     int GetCashedClearInfoEpId() const;
     int GetCachedClearInfoCashCount() const;
-    bool StageClearInfoUpdated = false;  // the game's start has booked a cached clear; the world map says so once
+    struct ClearNote {
+        std::string stageId;
+        int episode, cash;
+    };
+    std::vector<ClearNote> NotedClears() const;  // with those before it; the oldest comes first
+    bool StageClearInfoUpdated = false;  // the game's start has booked cached clears; the world map says so once
 
     // A tube run whose result the server doesn't have yet.
     void CacheEveryoneTubeCoreData();

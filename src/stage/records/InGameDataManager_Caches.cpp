@@ -5,6 +5,7 @@
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/Events.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
 #include "server/KeptCalls.h"
@@ -18,11 +19,16 @@
 #include "storage/Stored.h"
 #include "ui/popup/PopupManager.h"
 
-// The clear
+// The clears
+
+static constexpr PlayerValue<std::string> EARLIER_CLEARS{"EARLIER_CLEARS"};  // "STAGE_5:1:50,STAGE_6:1:62,"
 
 void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount) {
     if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
     const LocalDataManager::OneChange change;
+    if (const std::string last = GetCashedClearInfoStageId(); HasCachedClearInfo() && last != stageId)
+        EARLIER_CLEARS.Set(EARLIER_CLEARS.Get() +
+                           Text::Format("{0}:{1}:{2},", last, GetCashedClearInfoEpId(), GetCachedClearInfoCashCount()));
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set(stageId);
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(_currentEpId);
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
@@ -30,6 +36,7 @@ void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashC
 
 void InGameDataManager::RemoveClearInfoCache() {
     const LocalDataManager::OneChange change;
+    EARLIER_CLEARS.Set("");
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set("");
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(0);
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(0);
@@ -49,6 +56,17 @@ int InGameDataManager::GetCashedClearInfoEpId() const {
 
 int InGameDataManager::GetCachedClearInfoCashCount() const {
     return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Get();
+}
+
+std::vector<InGameDataManager::ClearNote> InGameDataManager::NotedClears() const {
+    std::vector<ClearNote> clears;
+    const std::string earlier = EARLIER_CLEARS.Get();
+    for (const std::string& clear : Text::Split(earlier, ','))
+        if (const auto parts = Text::Split(clear, ':'); parts.size() == 3)
+            clears.push_back({parts[0], ExtensionMethod::IntValue(parts[1]), ExtensionMethod::IntValue(parts[2])});
+    if (HasCachedClearInfo())
+        clears.push_back({GetCashedClearInfoStageId(), GetCashedClearInfoEpId(), GetCachedClearInfoCashCount()});
+    return clears;
 }
 
 // The tube run

@@ -545,7 +545,7 @@ TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) 
 
         Launch();
         const std::string question = NextPopup();
-        const std::string loss = "\n\n" + Text::Format(Says("MOVE_LOSES_STAGE"), stage);
+        const std::string loss = "\n\n" + Says("MOVE_KEEPS_STAGES");
         EXPECT_EQ(question, Says("E_CHANGED_DEVICE") + (playsThere ? loss : ""));
         Press("BTN_confirm");
         ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
@@ -625,26 +625,41 @@ TEST_F(Title, AClearThatAKillCutOffReachesTheEvents) {
     EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the server has it";
 }
 
-// Whether the log survives that or not.
-TEST_F(Title, AStageThatWasWonStaysWonWhenAnotherDeviceWasOpenedMeanwhile) {
+// Also when the log doesn't survive that, since they have done a mission there.
+TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
     StartInLobby(5);
-    const int stars = Model().user_attr->star;
-    Device::SetNetworkStatus("NOT_CONNECTED");
-    InGameStarter::Load("STAGE_5", 1);
-    MissionManager::it().SetStageId("STAGE_5");
-    InGameMissionFinisher_Clear::BookClear();
-    ASSERT_EQ(Model().currentStage(), 6);
-    Device::SetNetworkStatus("WIFI");
     WireClient tablet("tablet");
     tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
-    tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
+    tablet.playerId = QorVXP::SERVER_PID();
+    for (const bool playsThere : {false, true}) {
+        SCOPED_TRACE(playsThere);
+        const int stars = Model().user_attr->star, first = Model().currentStage();
+        Device::SetNetworkStatus("NOT_CONNECTED");
+        for (int stage = first; stage < first + 2; ++stage) {
+            const std::string id = Text::Format("STAGE_{0}", stage);
+            Attempt::Begin("");
+            InGameStarter::Load(id, 1);
+            MissionManager::it().SetStageId(id);
+            InGameMissionFinisher_Clear::BookClear();
+            Attempt::End();
+        }
+        ASSERT_EQ(Model().currentStage(), first + 2);
+        Device::SetNetworkStatus("WIFI");
+        tablet.Call("init/re", {{"platform_id", tablet.playerId}});
+        tablet.LogIn();
+        if (playsThere) tablet.Upload("", R"({"mission_stat_set": {"FENCE": {"id": "FENCE", "clear": 1}}})");
 
-    Launch();
-    EXPECT_EQ(NextPopup(), Says("E_CHANGED_DEVICE"));
-    Press("BTN_confirm");
-    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
-    EXPECT_EQ(Model().currentStage(), 6);
-    EXPECT_EQ(Model().user_attr->star, stars + 1);
+        Launch();
+        const std::string question = NextPopup();
+        EXPECT_EQ(Text::Contains(question, Says("MOVE_KEEPS_STAGES")), playsThere) << question;
+        Press("BTN_confirm");
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        EXPECT_EQ(Model().currentStage(), first + 2);
+        EXPECT_EQ(Model().user_attr->star, stars + 2);
+        StartGame();
+        EXPECT_EQ(Model().user_attr->star, stars + 2);
+        EXPECT_TRUE(InGameDataManager::it().NotedClears().empty()) << "the server has them";
+    }
 }
 
 TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {

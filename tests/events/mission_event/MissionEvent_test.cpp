@@ -3,9 +3,11 @@
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/statics/rewards/SkinCollectReward.h"
 #include "data/statics/world/EventMission.h"
+#include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 
 namespace {
@@ -44,6 +46,26 @@ TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
     Wood().UpdateClear(calls, false);
     EXPECT_EQ(Wood().TotalScore(), 28);
     EXPECT_EQ(calls.Count(), 0);
+}
+
+TEST_F(MissionEvents, AStageEarnsWhatWasPromisedAtItsStart) {
+    SignIn(20);
+    Statics::Instance().assetbundle_url.Clear();
+    EventHelper::EventInstances();  // resets them when it is first asked
+    Wood().PreCheck(false);
+    int total = 0;
+    for (const bool isHot : {true, false}) {  // hot time ends during the stage, and then it begins
+        if (isHot) Offline().GrantAll(1004, "3:50001:1");
+        Attempt::Begin("");
+        if (isHot) Later(TimeSpan::FromDays(1));
+        else Offline().GrantAll(1004, "3:50001:1");
+        Wait(1.5);
+        ASSERT_EQ(Wood().IsHotTimeEvent(), !isHot);
+        Json calls = Json::Array();
+        Wood().UpdateClear(calls, true);
+        Attempt::End();
+        EXPECT_EQ(Wood().TotalScore(), total += isHot ? 20 : 10);
+    }
 }
 
 TEST_F(MissionEvents, ARewardIsGrantedOnce) {

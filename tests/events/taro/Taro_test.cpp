@@ -17,6 +17,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
+#include "stage/records/Attempt.h"
 #include "tools/PopupPretendAdvert.h"
 #include "tools/PretendAdverts.h"
 #include "ui/SimpleLoading.h"
@@ -169,6 +170,19 @@ TEST_F(TeaCards, EachDayACardWhoseLuckIsFeltAndAtLastOneGift) {
     TapOn("BTN_reward");
     EXPECT_TRUE(WaitUntil([] { return !Top(); }, 3));
     EXPECT_EQ(Progress(), after);
+}
+
+TEST_F(TeaCards, LastUntilTheEndOfAStageThatBeganWithThem) {
+    Arrives();
+    Draw();
+    const CardID card = Taro::It().GetTodayCardID();
+    Attempt::Begin("");
+    Later(TimeSpan::FromHours(24));
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::None);
+    EXPECT_EQ(Taro::It().CardOfStage(), card);
+    Attempt::End();
+    EXPECT_EQ(Taro::It().CardOfStage(), CardID::None);
 }
 
 TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {

@@ -1,4 +1,3 @@
-#include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupSimple.h"
@@ -11,11 +10,9 @@ using ProjectExtensions::Locale;
 static const bool hasQuestions = Exhibit::Add(
     ERoom::MAP,
     {
-        Exhibit::Popup<PopupSimple>("move_loses_stages",
-                                    [] {
-                                        SimplePopup::Alert(Locale("E_CHANGED_DEVICE") + "\n\n" +
-                                                           Text::Format(Locale("MOVE_LOSES_STAGES"), 12, 19));
-                                    }),
+        Exhibit::Popup<PopupSimple>(
+            "move_keeps_stages",
+            [] { SimplePopup::Alert(Locale("E_CHANGED_DEVICE") + "\n\n" + Locale("MOVE_KEEPS_STAGES")); }),
         Exhibit::Popup<PopupSimple>("sign_out_without_rewards",
                                     [] { SimplePopup::Alert_YesNo("CONFIRM_LOGOUT_WITHOUT_REWARDS", {}, {}); }),
     });

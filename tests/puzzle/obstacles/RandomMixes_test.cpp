@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,8 @@
 // the list of things below.
 
 namespace {
+
+using namespace EBlockType;
 
 // The frame of a stage. Things come in place of the cells o.
 struct Room {
@@ -267,7 +270,7 @@ std::string WriteStage() {
         const Thing& thing = KINDS[Below(int(std::size(KINDS)))];
         if (thing.hasFloor && !frame.hasPlainFloor) continue;
         lines += WriteThing(thing, letter);
-        if (*thing.goal && ++goals <= 3) lines += "goal " + std::string(thing.goal) + " 9\n";
+        if (*thing.goal && ++goals <= 3) lines += "goal " + std::string(thing.goal) + " 99\n";
         Scatter(room, letter, 1 + Below(5));
     }
     if (InOneOf(3)) lines += LIMITS[Below(3)];
@@ -285,6 +288,49 @@ int SetOffFireworks() {
     return Player::Rest();
 }
 
+// What nobody can make anew, such as crates: collected and still there is what was there at first.
+class Stock {
+public:
+    Stock() {
+        for (const int goal : {WOOD_LV_1, BUSH_LV_1, CANDY_LV_1, PIGEON_NORMAL, CUP_CAKE_LV_1, HONEY_LV_1, BOOK_LV_1,
+                               DELIVERY_BOX_LV_1, ICE_BOX_LV_1, SEAL})
+            if (MissionManager::it().IsMissionItem(goal) && !ComesAnew(goal)) _atFirst[goal] = Count(goal);
+    }
+    std::string Differences() const {
+        std::string differences;
+        for (const auto& [goal, count] : _atFirst)
+            if (const int now = Count(goal) + MissionManager::it().GetCollectItemCount(goal); now != count)
+                differences += Text::Format("{0} of type {1}, not {2}; ", now, goal, count);
+        return differences;
+    }
+
+private:
+    static bool ComesAnew(int goal) {
+        const StageData& stage = StageDataManager::it().stageData;
+        const auto mayHold = [goal](const DeliveryBoxData& box) {
+            return box.types.size() > 1 && std::ranges::count(box.types, goal) > 0;  // it is drawn when the box opens
+        };
+        return stage.missionData.GetMaxBlockCount(goal) > 0 ||
+               std::ranges::any_of(stage.missionObjectData.deliveryBoxDatas, mayHold) ||
+               (goal == HONEY_LV_1 && stage.HasDroneBlock());
+    }
+    static int Count(int goal) {
+        const auto counts = [goal](int type) {
+            return type - EBlockTypeUtil::GetLayerCount(type) + 1 == goal || (type == CANDY_LV_2 && goal == CANDY_LV_1);
+        };
+        int count = 0;
+        for (int cell = 0; cell < BoardSize::cells; ++cell) {
+            const Ref<Block> block = Board::At(cell);
+            if (!block) continue;
+            count += counts(block->Type());
+            count += int(std::ranges::count_if(block->Contents(), counts));
+        }
+        return count;
+    }
+
+    std::map<int, int> _atFirst;
+};
+
 class RandomMixes : public Headless, public testing::WithParamInterface<int> {};
 
 // MIXES=n in the environment tries so many.
@@ -297,6 +343,7 @@ TEST_P(RandomMixes, ComeToTheirEnd) {
 
     const Log::Recorder log;
     const Board board(*stage);
+    const Stock stock;
     for (int move = 1; move <= stage->turnCount; ++move) {
         const int frames = InOneOf(8) ? SetOffFireworks() : Player::Move(InOneOf(3));
         ASSERT_GE(frames, 0) << "move " << move
@@ -307,6 +354,8 @@ TEST_P(RandomMixes, ComeToTheirEnd) {
             ASSERT_EQ(block->Index(), cell) << "type " << block->Type() << " after move " << move;
             ASSERT_FALSE(block->IsRemoving()) << "type " << block->Type() << " in cell " << cell << " after " << move;
         }
+        WaitUntil([&stock] { return stock.Differences().empty(); }, 10);  // a seal counts before it dives
+        ASSERT_EQ(stock.Differences(), "") << "after move " << move;
         if (frames == 0) break;
     }
     for (const Log::Line& line : log.Lines()) {

@@ -3,6 +3,7 @@
 #include "events/pizza/Pizza.h"
 #include "events/pizza/PizzaDrone.h"
 #include "stage/events/EventStage.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 
 using EventHelper::Pizza;
@@ -60,6 +61,7 @@ TEST_F(PizzaDrones, DoNotReachTheNextBoard) {
     Open(7);
     ASSERT_TRUE(WaitUntil(IsDroneThere, 60));
     Pizza::It().PreCheckedEvents.clear();
+    Attempt::End();  // the next one begins after the event
     Restart();
     EXPECT_FALSE(IsDroneThere());
     EXPECT_EQ(Board::Count(EBlockType::SPECIAL_PIZZA), 0);

@@ -13,6 +13,7 @@
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/bunnies/BushBunnyController.h"
+#include "puzzle/obstacles/cheese/CheeseBallController.h"
 #include "puzzle/obstacles/drones/DroneController.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -44,12 +45,11 @@ bool CollectGoal(Block& block) {
 }
 
 // A hit may have been aimed at what locked the cell, and come too late. Blocks that leave by themselves aren't hit.
-bool TakesHit(int type, EBlockRemovalType hit) {
+bool TakesHit(int type, const BlockRemovalInfo& hit) {
     if (EBlockTypeUtil::IsBlenderBlock(type) || EBlockTypeUtil::IsDroneBlock(type)) return false;
-    const bool isBlast = hit >= EBlockRemovalType::SPECIAL_MATCH_START && hit <= EBlockRemovalType::SPECIAL_MATCH_END;
-    if (isBlast || hit == EBlockRemovalType::REMOVE_BY_CLEANER) return EBlockTypeUtil::IsRemovableBySpecialBlock(type);
-    if (hit == EBlockRemovalType::CROSS_BLOCK_ATTACK) return EBlockTypeUtil::IsAttackableByCrossBlock(type);
-    return hit != EBlockRemovalType::REMOVE_ONLY_AT || EBlockTypeUtil::IsRemovableByAxItem(type);
+    if (hit.IsSpecialMatch()) return EBlockTypeUtil::IsRemovableBySpecialBlock(type);
+    if (hit.type == EBlockRemovalType::CROSS_BLOCK_ATTACK) return EBlockTypeUtil::IsAttackableByCrossBlock(type);
+    return hit.type != EBlockRemovalType::REMOVE_ONLY_AT || EBlockTypeUtil::IsRemovableByAxItem(type);
 }
 
 bool IsTakenByDrone(Block& block) {
@@ -69,7 +69,7 @@ void DisplayRemoval(int index, int type, const RemovalRecord& info) {
 void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
     const InGameFlowController& flow = *InGameController::Instance().Flow();
     if (!block || block->IsRemoving() || flow.CurrentStatus() == EInGameFlowState::FAIL) return;
-    if (info && !block->IsSpecialBlock() && !TakesHit(block->Type(), info->type)) return;
+    if (info && !block->IsSpecialBlock() && !TakesHit(block->Type(), *info)) return;
     if (!IsRemovableByOneShot(*block, info.get())) return block->GetAttacked(info);
     const int index = block->Index(), type = block->Type();
     if (EBlockTypeUtil::IsCandyBlock(type) && block->IsGettingAttack()) return;
@@ -112,7 +112,9 @@ static int GoalWithoutHits(int type) {
 static void CollectTypeWithoutHits(int type) {
     const int goal = GoalWithoutHits(type);
     if (!MissionManager::it().IsMissionItem(goal)) return;
-    MissionManager::it().UpdateMission(goal, MissionItem::AT_ONCE);
+    const bool isTub = type == EBlockType::CHEESE_BALL_MACHINE_LV_1 || type == EBlockType::CHEESE_BALL_MACHINE_LV_2;
+    for (int count = isTub ? CheeseBallController::DrawCount() : 1; count > 0; --count)
+        MissionManager::it().UpdateMission(goal, MissionItem::AT_ONCE);
     if (EBlockTypeUtil::IsLazyMissionType(goal)) MissionManager::it().UpdateLazyMissionData(goal);
 }
 
@@ -120,7 +122,8 @@ void CollectWithoutHits(const Block& block) {
     BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController();
     if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
     CollectTypeWithoutHits(block.Type());
-    for (const int type : block.Contents()) CollectTypeWithoutHits(type);
+    for (const int type : block.Contents())
+        if (!EBlockTypeUtil::IsNormalBlock(type)) CollectTypeWithoutHits(type);  // colours fall anew
 }
 
 void ForceRemoveBlockByException(Ref<Block> block) {

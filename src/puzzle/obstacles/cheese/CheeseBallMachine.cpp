@@ -90,10 +90,6 @@ void CheeseBallMachine::GetRunOver() {
 
 // It breaks
 
-std::vector<int> CheeseBallMachine::Contents() const {
-    return std::vector<int>(size_t(CheeseBallController::DrawCount() - 1), EBlockType::CHEESE_BALL);
-}
-
 void CheeseBallMachine::Remove(const RemovalRecord& source) {
     _gettingAttackRoutine.Stop();
     LayerManager::it().BlockLayer()->SetNullAt(Index(), this, false);

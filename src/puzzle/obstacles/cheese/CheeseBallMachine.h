@@ -17,7 +17,6 @@ public:
 
     void GetAttacked(const RemovalRecord& source) override;
     void Remove(const RemovalRecord& source) override;
-    std::vector<int> Contents() const override;  // the balls beyond the first, for which the tub itself counts
 
     Ref<SpriteRenderer> GetMainRenderer() const override { return _mainRenderer; }
     void Describe(Fields& field) override;

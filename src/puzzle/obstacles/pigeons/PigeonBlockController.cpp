@@ -26,13 +26,13 @@ void PigeonBlockController::AddPigeonBlock(PigeonBlock& pigeon) {
     std::erase(_bossPigeons, &pigeon);
     std::erase(_normalPigeons, &pigeon);
     (IsBoss(pigeon.Type()) ? _bossPigeons : _normalPigeons).push_back(&pigeon);
+    _hasBossCome |= IsBoss(pigeon.Type()) && pigeon.Index() >= 0;
 }
 
 void PigeonBlockController::RemoveBoss(PigeonBlock& boss) {
     std::erase_if(_bossPigeons,
                   [&boss](const Ref<PigeonBlock>& other) { return other == &boss || other->Index() < 0; });
-    _haveBossesLeft = _bossPigeons.empty();
-    if (_haveBossesLeft) RemoveAllNormalPigeons();
+    if (_bossPigeons.empty()) RemoveAllNormalPigeons();
 }
 
 // The cell of one that is leaving may belong to another block by now.
@@ -52,8 +52,8 @@ bool PigeonBlockController::IsFree(const Ref<PigeonBlock>& pigeon) {
            !layers.ObstacleLayer()->HasLockingBlockObstacleAt(pigeon->Index());
 }
 
-// The first boss may still lie in a box.
-bool PigeonBlockController::MayFollow() const { return _haveBossesLeft && std::ranges::none_of(_bossPigeons, IsHere); }
+// The first boss may still lie in a box. One may also have gone under, without a hit.
+bool PigeonBlockController::MayFollow() const { return _hasBossCome && std::ranges::none_of(_bossPigeons, IsHere); }
 
 bool PigeonBlockController::HasStragglers() const { return MayFollow() && std::ranges::any_of(_normalPigeons, IsFree); }
 

@@ -28,5 +28,5 @@ private:
 
     std::vector<Ref<PigeonBlock>> _bossPigeons;
     std::vector<Ref<PigeonBlock>> _normalPigeons;  // also holds the pigeons that have left
-    bool _haveBossesLeft = false;                  // there was one, and none is left
+    bool _hasBossCome = false;                     // onto the board
 };

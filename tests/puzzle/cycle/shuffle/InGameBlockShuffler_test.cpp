@@ -65,6 +65,28 @@ board
     }
 }
 
+// An apple has just landed beside a blender of its colour.
+TEST_F(Shuffles, WaitForABlenderThatIsAboutToTakeABlock) {
+    const Board board(R"(
+colours 2 3 4 5
+goal juice 9
+A blender 1
+board
+    2 3 4 5 2
+    4 5 A 3 4
+    2 3 4 5 2
+)");
+    const int blender = Board::CellsWith(EBlockType::BLENDER_1).front();
+    Frames(5);
+    const Log::Recorder log;
+    Board::Put(blender + 1, EBlockType::NORMAL_1);
+    EXPECT_EQ(Shuffle(), HAS_MOVE);
+    Wait(2);
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(EBlockType::BLENDER_RESULT), 1);
+    EXPECT_EQ(Board::Count(EBlockType::NORMAL_1), 0);
+    for (const Log::Line& line : log.Lines()) EXPECT_LT(line.level, ELog::WARNING) << line.text;
+}
+
 // Four different blocks never match, so new colours come in.
 TEST_F(Shuffles, TakeOtherColoursWhenTheirOwnDontDo) {
     Board board(R"(

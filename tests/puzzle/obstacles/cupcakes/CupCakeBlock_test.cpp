@@ -3,6 +3,7 @@
 #include "Board.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/obstacles/ObstacleStage.h"
+#include "stage/items/InGameItemManager.h"
 
 namespace {
 
@@ -56,10 +57,18 @@ TEST_F(CupCakes, AreHeldBackByWhatStandsFirm) {
     for (const char* neighbour : {"crate", "pear pretzel", "jelly"}) {
         const Board board(Tray("cupcake 2", neighbour));
         EXPECT_EQ(Cast<CupCakeBlock>(Board::At(CAKE))->HasObstacleAroundAt(), CAKE + 1);
+        EXPECT_FALSE(InGameItemManager::CheckRemovableByRemoveAtItem(CAKE)) << "an ax would be lost: " << neighbour;
         Hit(CAKE);
         Wait(1);
         EXPECT_EQ(Board::TypeAt(CAKE), CUP_CAKE_LV_2) << neighbour;
         EXPECT_TRUE(IsAtRest());
+    }
+}
+
+TEST_F(CupCakes, TakeAnAxAsLongAsItChangesThem) {
+    for (const auto& [cake, neighbour] : {std::pair("cupcake 2", "pear"), {"cupcake 3", "crate"}}) {
+        const Board board(Tray(cake, neighbour));
+        EXPECT_TRUE(InGameItemManager::CheckRemovableByRemoveAtItem(CAKE)) << cake << " beside " << neighbour;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "Board.h"
 #include "engine/motion/Animator.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
@@ -60,6 +61,23 @@ TEST_F(Pretzels, AnswerEachHitOnce) {
     EXPECT_EQ(answers, (std::vector{false, false, true}));
     EXPECT_FALSE(Obstacles().HasRemovingPretzelAt(CELL));
     EXPECT_EQ(StateOf(pretzel), PretzelObject::LABEL_EXPLODE_2);  // it doesn't come back as a damaged one
+}
+
+// Two blasts are on their way to one pretzel, and the second finds what must not be blown up.
+TEST_F(Pretzels, ShieldWhatNoBlastMayHitFromTheNextOneToo) {
+    for (const std::string thing : {"seal", "pigeon"})
+        for (const std::string second : {"row", "champion"}) {
+            SCOPED_TRACE(thing + ", then the " + second);
+            const Board board(Board::Row("r row\ns bomb\nP " + thing + " pretzel\n", "s 2 r P r 3 1"));
+            const Ref<Block> block = Board::At(CELL);
+            BlockRemovalManager& removals = BlockRemovalManager::it();
+            removals.RemoveAt(CELL - 1, EBlockRemovalType::NOT_DEFINED);
+            if (second == "row") removals.RemoveAt(CELL + 1, EBlockRemovalType::NOT_DEFINED);
+            else removals.RemoveByChamsTobble(CELL + 2, {CELL + 2, CELL});
+            Wait(2);
+            EXPECT_FALSE(Obstacles().HasPretzelAt(CELL));
+            EXPECT_EQ(Board::At(CELL), block);
+        }
 }
 
 TEST_F(Pretzels, ChangeTheirCellWhenTheWaterHasBroughtThemThere) {

@@ -74,6 +74,14 @@ TEST_F(Pigeons, WaitForABossThatIsStillPacked) {
     EXPECT_EQ(MissionManager::it().GetCollectItemCount(PIGEON_NORMAL), 1);
 }
 
+TEST_F(Pigeons, FollowABossThatGoesUnder) {
+    const Board board(Row("p 1 2 b 3 1 s"));
+    LayerManager::it().BlockLayer()->Sink(49);
+    BlockStableJudgeManager::it().Look();
+    Wait(4);
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(PIGEON_NORMAL), 1);
+}
+
 TEST_F(Pigeons, AreStartledAwayFromStraightNeighboursOnly) {
     const Board board(Row("1 2 3 p 3 1 s"));
     const Ref<Block> pigeon = Board::At(49);

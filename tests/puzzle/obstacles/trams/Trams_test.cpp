@@ -14,6 +14,7 @@
 #include "puzzle/obstacles/trams/TramBlock.h"
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
+#include "stage/items/InGameItemManager.h"
 
 namespace {
 
@@ -65,9 +66,9 @@ protected:
     static std::string TramStage(int number) { return number == 58 ? CROSSING : Written(number); }
 
     // Rails on the cells 45 to 51, between the tunnels 44 and 52. The bomb is a move, so the stage goes on.
-    static StageData Line(const std::string& trains, const std::string& rails) {
-        return Board::WithoutPlants("colours 1 2 3\ngoal tram 9\ngoal apple 9\nT tram\nw crate\ns bomb\nline " +
-                                    trains + "\n  >>>>>>>>...\nboard\n  ." + rails + "..s");
+    static StageData Line(const std::string& trains, const std::string& rails, const std::string& things = "") {
+        return Board::WithoutPlants("colours 1 2 3\ngoal tram 9\ngoal apple 9\nT tram\nw crate\ns bomb\n" + things +
+                                    "line " + trains + "\n  >>>>>>>>...\nboard\n  ." + rails + "..s");
     }
 
     static Ref<TramBlock> Car(int cell) { return Cast<TramBlock>(Board::At(cell)); }
@@ -171,6 +172,40 @@ TEST_F(Trams, BurstThePopcornThatLandsOnThem) {
     ASSERT_EQ(Car(46), head);
     Drive(45, 1);
     EXPECT_THAT(Cars(), ElementsAre(46, 47));
+}
+
+TEST_F(Trams, CostNobodyAnAxWhileTheyCannotMove) {
+    for (const auto& [rails, canMove] :
+         {std::pair("TT12132", true), {"TTw2132", false}, {"TTc2132", false}, {"TTp2132", false}}) {
+        const Board board(Line("2", rails, "c candy\np apple pretzel\n"));
+        for (const int car : {45, 46})
+            EXPECT_EQ(InGameItemManager::CheckRemovableByRemoveAtItem(car), canMove) << rails;
+    }
+}
+
+TEST_F(Trams, TakeNoHitInABend) {
+    constexpr int BEND = 28;
+    const Board board(Board::WithoutPlants(R"(
+        colours 1 2 3
+        goal tram 9
+        T tram
+        s bomb
+        line 2
+            > > > v .
+            . . . v .
+            . . . v .
+            . . . . .
+        board
+            . T T o s
+            1 2 3 o 1
+            2 3 1 o 2
+            1 2 3 . 1)"));
+    Drive(BEND - 1, 1);
+    ASSERT_THAT(Cars(), ElementsAre(BEND - 1, BEND));
+    EXPECT_FALSE(InGameItemManager::CheckRemovableByRemoveAtItem(BEND)) << "an ax would be lost";
+    EXPECT_TRUE(InGameItemManager::CheckRemovableByRemoveAtItem(BEND - 1));
+    Drive(BEND, 1);
+    EXPECT_THAT(Cars(), ElementsAre(BEND - 1, BEND));
 }
 
 TEST_F(Trams, KeepTheirCarsWhenSomethingLandsOnThem) {

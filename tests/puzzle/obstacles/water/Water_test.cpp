@@ -194,7 +194,11 @@ TEST_F(Water, GoalsThatGoUnderWithTheRainCount) {
                           {"goal bush 1\ngoal cupcake 1\ngoal seal 1\ngoal candy 1\n"
                            "a bush 2\nb cupcake 3\nc seal\nd candy 2\n",
                            "a b c d 1",
-                           {BUSH_LV_1, CUP_CAKE_LV_1, SEAL, CANDY_LV_1}}}) {
+                           {BUSH_LV_1, CUP_CAKE_LV_1, SEAL, CANDY_LV_1}},
+                          {"goal cheeseball 9\ngoal candy 1\na box 2\n  types 252\nb icebox 2\n  types candy\n"
+                           "c box\n  types 1\n",
+                           "a b c 1 1",
+                           {CHEESE_BALL, CANDY_LV_1}}}) {
         SCOPED_TRACE(c.things);
         BeginSmall(std::string(c.things) + "rain 20 20\nwaterway rain" + THROUGH_THE_MIDDLE, c.row);
         ASSERT_TRUE(SpendTurns());
