@@ -54,7 +54,8 @@ struct RankingVisit {
 
 void RankingVisit::Begin() const {
     EventHelper::HighLevel& event = EventHelper::HighLevel::It();
-    event.EnterSeason(false);  // the last one may have been settled since the arrival
+    event.PreCheck(false);  // the last season may have ended since the arrival, or been settled
+    event.EnterSeason(false);
     event.ForgetOtherSeason();
     if (event.WorldMapKickCondition_Intro()) event.ShowVideo([*this] { OnHighLevelProcess(); });
     else OnHighLevelProcess();
