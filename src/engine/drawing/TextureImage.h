@@ -49,7 +49,7 @@ struct Texture::Image {
     bool IsBeingRead() const { return _prepared.valid() || _upload; }  // until the device has it
     static bool AreAllPrepared();                                      // decoded, but some may not be seen yet
     static bool AreAllOnDevice();  // nothing is left out or blurred any more; those who wait for it speed it up
-    static void PrepareNone();  // until the window closes: for one that is seldom drawn, as those of tests are
+    static void PrepareNone();     // until the window closes: for one that is seldom drawn, as those of tests are
     static void GiveToDevice(SDL_Renderer* device);  // uploads some of what was decoded aside; call after each frame
 
     // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds the full size only of images
