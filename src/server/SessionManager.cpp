@@ -79,8 +79,8 @@ void SessionManager::ComeToForeGround() {
 
 static double ServerSeconds() { return ServerModel::Instance().serverTime().UnixMilliseconds() / 1000; }
 
-// The player's file goes to the disk whole and at once, which nobody should wait for every ten seconds. So it gets the time
-// along with the next value, and until then the device's settings have it.
+// The player's file goes to the disk whole and at once, which nobody should wait for every ten seconds. So it gets the
+// time along with the next value, and until then the device's settings have it.
 static DeviceValue<std::string, std::string> LastPlayed() {
     static constexpr DeviceValue<std::string> OF_PLAYERS{"LAST_GAME_PLAYED_TIME_{0}"};
     return OF_PLAYERS.Of(LocalDataManager::Instance().GetUserId());

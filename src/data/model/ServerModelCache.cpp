@@ -16,8 +16,7 @@
 #include "data/model/StoredTimes.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/Message.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"
@@ -57,8 +56,8 @@ protected:
     }
 };
 
-// Letters pile up and seldom change, so they are not in the state's file but in one of two others. New ones always go to
-// the file that the state on disk doesn't name. So what it names belongs to it, whenever the game is killed.
+// Letters pile up and seldom change, so they are not in the state's file but in one of two others. New ones always go
+// to the file that the state on disk doesn't name. So what it names belongs to it, whenever the game is killed.
 struct CachedState {
     int lettersFile = 0;
     std::string model;  // without them
@@ -171,7 +170,8 @@ bool ServerModel::SaveAsFile() {
     message_set = std::move(letters);
     FinishSaving();
     Saving().runningNumber = offlineSaveNumber;
-    Saving().running = std::async(std::launch::async, WriteCache, std::move(state), ToBytes(message_set), FilePath(), player);
+    Saving().running =
+        std::async(std::launch::async, WriteCache, std::move(state), ToBytes(message_set), FilePath(), player);
     return true;
 }
 
@@ -189,7 +189,8 @@ void ServerModel::DeleteCacheFile() {
     FinishSaving();
     Saving().numberOnDisk = 0;
     UPDATE_COMPLETE.Forget();
-    for (const std::string& path : {FilePath(), LettersPath(FilePath(), 0), LettersPath(FilePath(), 1)}) Files::Remove(path);
+    for (const std::string& path : {FilePath(), LettersPath(FilePath(), 0), LettersPath(FilePath(), 1)})
+        Files::Remove(path);
 }
 
 bool ServerModel::LoadFromFile() {
@@ -231,13 +232,16 @@ void ServerModel::CacheFriendSet() {
     FileIOExtension::SaveAsFile(*_cachedFriendSet, GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
 }
 
+// Minutes for which the list of friends is kept
+static constexpr Setting FRIEND_SET_CACHE_PERIOD{"friend_set_cache_period", 0.0f};
+
 bool ServerModel::LoadFriendSetFromFile() {
     auto cached = FileIOExtension::LoadFromFile<FileMap>(GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
     _cachedFriendSet = cached ? std::make_shared<FileMap>(std::move(*cached)) : nullptr;
     if (!cached) return false;
 
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
-    const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
+    const double minutes = FRIEND_SET_CACHE_PERIOD();
     const TimeSpan tooLong = TimeSpan::FromMinutes(minutes) + TimeSpan(1);
     if (time == 0 ||
         StoredTimes::HasPassedOrLiesAhead(tooLong, DateTime::FromUnixMilliseconds(time), localServerTime())) {
