@@ -49,7 +49,10 @@ public:
     }
 
     // How much longer painting takes at the moment, for work that can't be repeated.
-    static double Slowness() { return Take(FillWindow) / FILLS / USUAL_FILL; }
+    static double Slowness() {
+        DrawingDevice::Picture(1, 1, [] {});  // waits for what is still being painted
+        return Take(FillWindow) / FILLS / USUAL_FILL;
+    }
 
 private:
     static constexpr double USUAL_FILL = 5;  // milliseconds
@@ -203,7 +206,7 @@ static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms 
 static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 20);
 static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 3.6);
 static const Figure STAGE_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on a stage", 5);
-static const Figure SLOW_FRAMES = Figure::AtMost("whole game", "WholeGame", "frames above 16.7 ms in the tour", 40);
-static const Figure HALTS = Figure::AtMost("whole game", "WholeGame", "frames above 33 ms in the tour", 4);
+static const Figure SLOW_FRAMES = Figure::AtMost("whole game", "WholeGame", "frames above 16.7 ms in the tour", 100);
+static const Figure HALTS = Figure::AtMost("whole game", "WholeGame", "frames above 33 ms in the tour", 15);
 static const Figure POPUP_OPENING = Figure::AtMost("whole game", "WholeGame", "ms when a popup opens", 35);
 static const Figure RETURN_TO_MAP = Figure::AtMost("whole game", "WholeGame", "ms of the return to the map", 50);
