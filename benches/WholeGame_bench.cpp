@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "Figure.h"
+#include "Tour.h"
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
 #include "core/ResourceName.h"
@@ -47,6 +48,12 @@ public:
         return fastest / fastestFill * USUAL_FILL;
     }
 
+    // How much longer painting takes at the moment, for work that can't be repeated.
+    static double Slowness() {
+        DrawingDevice::Picture(1, 1, [] {});  // waits for what is still being painted
+        return Take(FillWindow) / FILLS / USUAL_FILL;
+    }
+
 private:
     static constexpr double USUAL_FILL = 5;  // milliseconds
     static constexpr int FILLS = 20;
@@ -73,8 +80,9 @@ private:
 class ReturningPlayer {
 public:
     ReturningPlayer() {
+        Engine::KeepHeapSmall();
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
-        setenv("LP_NUM_THREADS", "0", 0);  // what stands in for a graphics card then paints on this thread
+        setenv(PAINTERS, "0", 1);  // what stands in for a graphics card then paints on this thread
         Http::AllowPlainAddresses(true);
         PretendSignIn::Install();
         DrivenDate::Start(DateTime(2026, 12, 28, 12));
@@ -123,9 +131,23 @@ public:
         return second * Engine::FRAME;
     }
 
+    // From a new start on. False when it doesn't get round. Only what the game does itself is counted, so painting is
+    // left to other threads.
+    static bool Go(Tour& tour) {
+        setenv(PAINTERS, "2", 1);
+        Open(ResourceName::SCENE_TITLE);
+        Engine::showsEveryDriven = 1;
+        const bool isRound = tour.Run();
+        Engine::showsEveryDriven = 0;
+        setenv(PAINTERS, "0", 1);
+        return isRound;
+    }
+
     bool hasCome = false;
 
 private:
+    static constexpr const char* PAINTERS = "LP_NUM_THREADS";
+
     static void Open(const char* scene) {
         Engine::Reset();
         Screen::Close();
@@ -166,6 +188,16 @@ static void WholeGame(benchmark::State& state) {
         const bool isInStage = player.Start("StageLauncher", ResourceName::SCENE_GAMEMAIN);
         if (!isInStage) return state.SkipWithError("the stage doesn't come");
         state.counters["ms a frame on a stage"] = player.MillisecondsAtRest();
+
+        StartOptions::Given().stage.clear();
+        Tour tour(Stopwatch::Slowness);
+        const bool isRound = player.Go(tour);
+        if (const char* file = std::getenv("TOUR")) Files::Write(file, tour.ToText());
+        if (!isRound) return state.SkipWithError("the tour doesn't get round");
+        state.counters["frames above 16.7 ms in the tour"] = tour.FramesAbove(16.7);
+        state.counters["frames above 33 ms in the tour"] = tour.FramesAbove(33);
+        state.counters["ms when a popup opens"] = tour.Slowest("open");
+        state.counters["ms of the return to the map"] = tour.Slowest("return");
     }
 }
 BENCHMARK(WholeGame)->Iterations(1)->Repetitions(1);
@@ -174,3 +206,7 @@ static const Figure MAP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms 
 static const Figure SNOW_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame in the snow", 20);
 static const Figure POPUP_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame behind a popup", 3.6);
 static const Figure STAGE_AT_REST = Figure::AtMost("whole game", "WholeGame", "ms a frame on a stage", 5);
+static const Figure SLOW_FRAMES = Figure::AtMost("whole game", "WholeGame", "frames above 16.7 ms in the tour", 100);
+static const Figure HALTS = Figure::AtMost("whole game", "WholeGame", "frames above 33 ms in the tour", 15);
+static const Figure POPUP_OPENING = Figure::AtMost("whole game", "WholeGame", "ms when a popup opens", 35);
+static const Figure RETURN_TO_MAP = Figure::AtMost("whole game", "WholeGame", "ms of the return to the map", 50);

@@ -118,11 +118,10 @@ Rect Camera::View() const {
 }
 
 Ref<Texture> Camera::Render(int width, int height) {
-    auto texture = Texture::Create(width, height);
-    width = texture->Width(), height = texture->Height();
-    if (Screen::IsOpen()) Collect(width, height);
-    auto pixels = DrawingDevice::Picture(width, height, [&] { Paint(); });
-    if (!pixels.empty()) texture->SetPixels(0, 0, width, height, pixels);
+    const auto texture = Texture::CreateTarget(width, height);
+    if (!Screen::IsOpen()) return texture;
+    Collect(texture->Width(), texture->Height());
+    DrawingDevice::DrawInto(*texture->GetImage(), [this] { Paint(); });
     return texture;
 }
 

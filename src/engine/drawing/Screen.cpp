@@ -19,7 +19,6 @@ namespace {
 
 constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or asked for the textures that it needs
 constexpr size_t PARTS_AT_FIRST = 5, PARTS_OF_SETTLED_SCENE = 12;  // that are painted at a time, at most
-constexpr size_t WORTH_GIVING_BACK = 512 << 10;                    // bytes
 
 // A part of what is seen, in the order of painting. It keeps its memory from frame to frame.
 class Layer {
@@ -100,23 +99,20 @@ void PaintWindow() {
     anew.Paint();
 }
 
+// The allocator keeps what the earlier scene has left between its other blocks, unless it is told otherwise. That takes
+// up to 30 ms, which nobody feels while a loading covers the screen.
+void GiveMemoryBack() { malloc_trim(0); }
+
 // Once in each scene, so that memory doesn't grow with every screen that the player has seen.
 void DropTexturesOfEarlierScenes() {
     static double lastTime = 0;
     static long firstFrame = 0;
-    if (Time::scene < lastTime) firstFrame = Time::frame - 1;
+    if (Time::scene < lastTime) {
+        firstFrame = Time::frame - 1;
+        GiveMemoryBack();
+    }
     if (lastTime < SCENE_SETTLED && HasSettled()) Texture::Image::DropUnusedSince(firstFrame);
     lastTime = Time::scene;
-}
-
-// The allocator keeps what freed textures and their decoding leave between its other blocks, unless it is told
-// otherwise.
-void GiveMemoryBack() {
-    static size_t before = 0;  // bytes of textures at the last time
-    const size_t bytes = Texture::Image::BytesOnDevice();
-    if (std::max(bytes, before) - std::min(bytes, before) < WORTH_GIVING_BACK) return;
-    malloc_trim(0);
-    before = bytes;
 }
 
 }  // namespace
@@ -162,7 +158,6 @@ bool Screen::Draw(bool mayPaint) {
     DrawingDevice::TakePrepared();
     DropTexturesOfEarlierScenes();
     Texture::Image::DropRestingCopies();
-    GiveMemoryBack();
     return isNew;
 }
 

@@ -17,10 +17,13 @@
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 long currentDevice = 1;  // a closed window takes its textures along
 long deviceThatPreparesNone = 0;
+long lastUploading = -1, lastAwaited = -1;  // frames: the last that was drawn, and in which somebody waited for uploads
 std::unordered_set<Texture::Image*>& AllImages() {
     static auto* images = new std::unordered_set<Texture::Image*>;
     return *images;
@@ -251,6 +254,15 @@ bool IsInMemory(SDL_Renderer* device) {
     return SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
 }
 
+SDL_Texture* CreateTexture(SDL_Renderer* device, int width, int height, bool isTarget) {
+    const int access = IsInMemory(device) ? SDL_TEXTUREACCESS_STREAMING
+                       : isTarget         ? SDL_TEXTUREACCESS_TARGET
+                                          : SDL_TEXTUREACCESS_STATIC;
+    SDL_Texture* texture = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, width, height);
+    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return texture;
+}
+
 void Destroy(std::span<SDL_Texture* const> textures) {
     for (SDL_Texture* texture : textures)
         if (texture) SDL_DestroyTexture(texture);
@@ -307,8 +319,8 @@ Texture::Image::~Image() {
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
-    if (!IsMask()) return _pixels = ReadPicture(_name, _source(), {width, height});
-    _pixels.resize(_alphas.size());
+    if (CanReadAgain()) return _pixels = ReadPicture(_name, _source(), {width, height});
+    _pixels.resize(size_t(width) * size_t(height));  // a target's are clear
     std::ranges::transform(_alphas, _pixels.begin(), WhiteWith);
     return _pixels;
 }
@@ -365,7 +377,7 @@ Texture::Image::Levels Texture::Image::ReadLevels(const std::string& name, const
 
 Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
     if (look == _preparedLook && _prepared.valid()) return _prepared.get();
-    if (_pixels.empty() && !IsMask()) return ReadLevels(_name, _source, width, height, look, sharpest);
+    if (_pixels.empty() && CanReadAgain()) return ReadLevels(_name, _source, width, height, look, sharpest);
     Pixels();
     auto pixels = IsMask() ? std::exchange(_pixels, {}) : _pixels;
     TurnOver(pixels, width, height);
@@ -382,28 +394,38 @@ void Texture::Image::Prepare() {
 void Texture::Image::PrepareNone() { deviceThatPreparesNone = currentDevice; }
 
 void Texture::Image::StartReading(ELook look) {
-    if (_prepared.valid()) return;
+    if (IsBeingRead()) return;
     ImagesPrepared().push_back(this);
     _preparedLook = look;
     _prepared = std::async(std::launch::async, ReadLevels, _name, _source, width, height, look, SharpestNeeded());
 }
 
 // A driven clock waits, or the number of frames that a loading takes would depend on how busy the machine is.
+bool Texture::Image::IsDecoded(std::chrono::milliseconds patience) const {
+    if (_upload || !_prepared.valid()) return true;
+    if (DrivenDate::Now()) _prepared.wait();
+    return _prepared.wait_for(patience) == std::future_status::ready;
+}
+
 bool Texture::Image::AreAllPrepared() {
-    return std::ranges::all_of(ImagesPrepared(), [](const Image* image) {
-        if (!image->_prepared.valid()) return true;
-        if (DrivenDate::Now()) image->_prepared.wait();
-        return image->_prepared.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready;
-    });
+    return std::ranges::all_of(ImagesPrepared(), [](const Image* image) { return image->IsDecoded(1ms); });
+}
+
+bool Texture::Image::AreAllOnDevice() {
+    lastAwaited = Time::frame;
+    const bool isDrawn = lastUploading >= Time::frame - 1;
+    return isDrawn ? ImagesPrepared().empty() : AreAllPrepared();
 }
 
 void Texture::Image::GiveToDevice(SDL_Renderer* device) {
-    bool isBusy = false;  // one in a frame
+    lastUploading = Time::frame;
+    int64_t bytes = lastAwaited == Time::frame ? UPLOADED_WHILE_AWAITED : UPLOADED_A_FRAME;
     std::erase_if(ImagesPrepared(), [&](Image* image) {
-        if (!image->_prepared.valid()) return true;
-        if (isBusy || image->_prepared.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-        image->MakeCopy(device, image->_preparedLook, image->SharpestNeeded());
-        return isBusy = true;
+        image->FollowDevice();
+        if (!image->IsBeingRead()) return true;
+        if (bytes <= 0 || !image->IsDecoded(0ms)) return false;
+        if (!image->_upload) image->StartUpload(image->_preparedLook, image->SharpestNeeded());
+        return image->ContinueUpload(device, bytes);
     });
 }
 
@@ -422,8 +444,15 @@ int Texture::Image::SharpestNeeded() const {
     return CanReadAgain() && (isSoft || !isEnlarged) ? std::min(LevelForDensity(density), 1) : 0;
 }
 
+// Copies of a closed window are gone.
+void Texture::Image::FollowDevice() {
+    if (std::exchange(_device, currentDevice) == currentDevice) return;
+    _copies.clear();
+    _upload.reset();
+}
+
 Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
-    if (std::exchange(_device, currentDevice) != currentDevice) _copies.clear();
+    FollowDevice();
     const auto found = std::ranges::find(_copies, look, &Copy::look);
     return found != _copies.end() ? &*found : nullptr;
 }
@@ -431,7 +460,7 @@ Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
     _lastShown = Time::frame;
     if (isTarget) look = ELook::PLAIN;
-    if (_device != currentDevice) _copies.clear();
+    FollowDevice();
     if (_changes) UpdateMask();
 
     const Copy* copy = FindCopy(look);
@@ -441,39 +470,54 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
             StartReading(look);
         }
     } else {
-        while (!copy || copy->sharpest > level) copy = &MakeCopy(device, look, std::min(level, SharpestNeeded()));
+        for (int64_t all = INT64_MAX; !copy || copy->sharpest > level; copy = FindCopy(look)) {
+            if (!_upload) StartUpload(look, std::min(level, SharpestNeeded()));
+            ContinueUpload(device, all);
+        }
     }
     return copy ? copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
 }
 
-// It takes the place of the one with that look.
-Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, int sharpest) {
-    if (std::exchange(_isOwed, false)) NoteChange();  // so that a still screen is drawn again
-    Levels levels = TakeLevels(look, sharpest);
-    if (const Copy* old = FindCopy(look)) {
+void Texture::Image::StartUpload(ELook look, int sharpest) {
+    FollowDevice();
+    Levels pixels = TakeLevels(look, sharpest);
+    while (pixels[size_t(sharpest)].empty()) ++sharpest;
+    _upload.emplace(Upload{{look, {}, sharpest}, std::move(pixels), size_t(sharpest)});
+    FreePixels();
+}
+
+bool Texture::Image::ContinueUpload(SDL_Renderer* device, int64_t& bytes) {
+    auto& [copy, pixels, level, row] = *_upload;
+    for (; level < LEVELS && !pixels[level].empty(); ++level, row = 0) {
+        if (bytes <= 0) return false;
+        const int columns = std::max(width >> level, 1), rows = std::max(height >> level, 1), rowSize = columns * 4;
+        if (row == 0) copy.levels[level] = CreateTexture(device, columns, rows, isTarget);
+        const SDL_Rect slice{0, row, columns, int(std::clamp<int64_t>(bytes / rowSize, 1, rows - row))};
+        if (SDL_Texture* texture = copy.levels[level])
+            SDL_UpdateTexture(texture, &slice, &pixels[level][size_t(row) * size_t(columns)], rowSize);
+        bytes -= int64_t(slice.h) * rowSize;
+        if ((row += slice.h) < rows) return false;
+        pixels[level] = std::vector<uint32_t>();
+    }
+    EndUpload();
+    return true;
+}
+
+// The copy takes the place of the one with that look.
+void Texture::Image::EndUpload() {
+    const Copy copy = _upload->copy;
+    _upload.reset();
+    if (const Copy* old = FindCopy(copy.look)) {
         Destroy(old->levels);
         _copies.erase(_copies.begin() + (old - _copies.data()));
     }
-    if (sharpest == 0) MarkAsShown(0);
-    const int access = IsInMemory(device) ? SDL_TEXTUREACCESS_STREAMING
-                       : isTarget         ? SDL_TEXTUREACCESS_TARGET
-                                          : SDL_TEXTUREACCESS_STATIC;
-    Copy copy{look, {}, sharpest};
-    while (levels[size_t(copy.sharpest)].empty()) ++copy.sharpest;
-    for (size_t i = size_t(copy.sharpest); i < LEVELS && !levels[i].empty(); ++i) {
-        int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
-        copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, columns, rows);
-        if (!copy.levels[i]) continue;
-        SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
-        SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);
-        levels[i] = std::vector<uint32_t>();
-    }
-    FreePixels();
-    return _copies.emplace_back(copy);
+    if (copy.sharpest == 0) MarkAsShown(0);
+    if (std::exchange(_isOwed, false)) NoteChange();  // so that a still screen is drawn again
+    _copies.push_back(copy);
 }
 
 void Texture::Image::FreePixels() {
-    if (CanReadAgain() || IsMask()) _pixels = std::vector<uint32_t>();  // with {} the memory would stay
+    if (CanReadAgain() || IsMask() || isTarget) _pixels = std::vector<uint32_t>();  // with {} the memory would stay
 }
 
 // Masks grow while they are shown, so only what is new is copied.
@@ -491,9 +535,11 @@ void Texture::Image::UpdateMask() {
 }
 
 void Texture::Image::DropCopies() {
+    if (_upload) _copies.push_back(_upload->copy);
     if (_device == currentDevice)
         for (const Copy& copy : _copies) Destroy(copy.levels);
     _copies.clear();
+    _upload.reset();
 }
 
 void Texture::Image::Shrink(Copy& copy, int sharpest) {
@@ -570,7 +616,7 @@ void Texture::Image::DropRestingCopies() {
 // The smallest copy stays, and stands in while the image is read again.
 void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
-        if (image->_lastShown >= frame || image->IsAwaited() || image->isTarget || image->_prepared.valid()) continue;
+        if (image->_lastShown >= frame || image->IsAwaited() || image->isTarget || image->IsBeingRead()) continue;
         if (!image->CanReadAgain() || image->_device != currentDevice) image->DropCopies();
         image->ShrinkAll(SMALLEST);
         image->FreePixels();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <future>
@@ -45,10 +46,11 @@ struct Texture::Image {
 
     // Somebody will show it soon: reads it aside.
     void Prepare();
-    bool IsBeingRead() const { return _prepared.valid(); }  // until the device has it
-    static bool AreAllPrepared();
-    static void PrepareNone();  // until the window closes: for one that is seldom drawn, as those of tests are
-    static void GiveToDevice(SDL_Renderer* device);  // uploads an image that was decoded aside; call after each frame
+    bool IsBeingRead() const { return _prepared.valid() || _upload; }  // until the device has it
+    static bool AreAllPrepared();                                      // decoded, but some may not be seen yet
+    static bool AreAllOnDevice();  // nothing is left out or blurred any more; those who wait for it speed it up
+    static void PrepareNone();     // until the window closes: for one that is seldom drawn, as those of tests are
+    static void GiveToDevice(SDL_Renderer* device);  // uploads some of what was decoded aside; call after each frame
 
     // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds the full size only of images
     // that are shown that large for a while.
@@ -73,6 +75,7 @@ private:
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     static constexpr long FRAMES_TO_AWAIT = 180;  // from Prepare to the end of a loading
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 4;
+    static constexpr int64_t UPLOADED_A_FRAME = 512 << 10, UPLOADED_WHILE_AWAITED = 4 << 20;  // bytes
     static constexpr size_t BUDGET = 30 << 20;                 // bytes on the device, for a window of the design size
     static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
@@ -80,6 +83,12 @@ private:
         ELook look;
         std::array<SDL_Texture*, LEVELS> levels{};
         int sharpest = 0;  // the levels below it are absent
+    };
+    struct Upload {
+        Copy copy;
+        Levels pixels;  // of the levels that the device doesn't have whole
+        size_t level;
+        int row = 0;  // the next one
     };
     struct Changes {
         int left, bottom, right, top;
@@ -94,8 +103,12 @@ private:
     static int LevelForDensity(float density);  // in this window, for what is not scaled
     int SharpestNeeded() const;
     Copy* FindCopy(ELook look);
+    void FollowDevice();
     void StartReading(ELook look);
-    Copy& MakeCopy(SDL_Renderer* device, ELook look, int sharpest);
+    bool IsDecoded(std::chrono::milliseconds patience) const;
+    void StartUpload(ELook look, int sharpest);
+    bool ContinueUpload(SDL_Renderer* device, int64_t& bytes);  // so many at most; true at its end
+    void EndUpload();
     static void Shrink(Copy& copy, int sharpest);
     void ShrinkAll(int sharpest);
     size_t Bytes() const;            // on the device
@@ -113,6 +126,7 @@ private:
     std::vector<uint32_t> _pixels;  // RGBA, the lowest row first
     std::future<Levels> _prepared;
     ELook _preparedLook = ELook::PLAIN;
+    std::optional<Upload> _upload;
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;  // since the mask was copied
     static inline long _lastVersion = 0;

@@ -9,6 +9,7 @@
 #include "engine/Guard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
@@ -36,6 +37,12 @@ public:
         if (!sprite) return;
         Resources::Unload(sprite->GetTexture());
         Resources::Unload(sprite);
+    }
+
+    // Right after an arrival sheets are still being read, and the picture would hold up a frame for them.
+    Routine Co_Take(std::function<void()> take) {
+        co_await Until(Texture::Image::AreAllOnDevice);
+        take();
     }
 
 protected:
@@ -240,12 +247,17 @@ void QorPopup::SetMainCameraEnable(bool enable) {
     if (!_usingScreenShot || Scene::Active().Name() != "WorldMap") return;
     if (!_mainCamera) _mainCamera = MessageFindBackdrop::Ask().camera;
     if (!_mainCamera) return;
+    const auto picture = AddComponent<MapPicture>();
+    picture->StopAllRoutines();
     if (enable) {
         DropScreenShot();
         _mainCamera->SetEnabled(true);
     } else if (popupManager && popupManager->displayedPopupCount() == 1) {
-        ShowScreenShot(*_mainCamera);
-        _mainCamera->SetEnabled(false);
+        picture->StartRoutine(picture->Co_Take([this] {
+            if (!_mainCamera) return;
+            ShowScreenShot(*_mainCamera);
+            _mainCamera->SetEnabled(false);
+        }));
     }
 }
 

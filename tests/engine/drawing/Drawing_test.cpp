@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Mask.h"
 #include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/Screen.h"
@@ -86,6 +87,11 @@ protected:
         return {part(0), part(8), part(16), part(24)};
     }
     static Color Top() { return At(5, 5); }
+
+    static std::vector<uint32_t> SeenBy(Camera& camera, int width, int height) {
+        camera.Collect(width, height);
+        return DrawingDevice::Picture(width, height, [&] { camera.Paint(); });
+    }
 
     Ref<Camera> camera;
     Ref<Texture> white;
@@ -218,7 +224,7 @@ TEST_F(DrawingTest, AtHalfItsSizeAPictureShowsTheMeansOfItsPixels) {
     Put(WHITE, {WIDTH / 2, HEIGHT / 2})->sprite = Sprite::Create(picture, {0, 0, WIDE, HIGH}, {0.5f, 0.5f}, 2);
     camera->background = BLACK;
 
-    const auto seen = camera->Render(WIDE / 2, HIGH / 2)->Pixels();
+    const auto seen = SeenBy(*camera, WIDE / 2, HIGH / 2);
     for (int y = 0; y < HIGH; y += 2)
         for (int x = 0; x < WIDE; x += 2)
             for (const int shift : {0, 8, 16}) {
@@ -240,7 +246,7 @@ TEST_F(DrawingTest, LargePicturesAreWhole) {
     auto sprite = Put(WHITE, {WIDTH / 2, HEIGHT / 2});
     sprite->sprite = Sprite::Create(picture, {0, 0, WIDE, HIGH}, {0.5f, 0.5f}, HIGH / HEIGHT);
     sprite->transform->SetLocalScale({1.02f, 1.02f, 1});
-    auto seen = camera->Render(WIDE, HIGH)->Pixels();
+    auto seen = SeenBy(*camera, WIDE, HIGH);
     for (int y : {2, HIGH / 4, HIGH / 2 - 3, HIGH / 2 + 2, HIGH * 3 / 4, HIGH - 3})
         for (int x : {2, WIDE / 4, WIDE / 2 - 3, WIDE / 2 + 2, WIDE * 3 / 4, WIDE - 3})
             EXPECT_EQ(seen[size_t(y * WIDE + x)], quarters[y * 2 / HIGH * 2 + x * 2 / WIDE]) << x << " " << y;
@@ -354,7 +360,7 @@ TEST_F(DrawingTest, TextsStandInTheMiddleOfTheirPlace) {
     label->GetRect().SetAnchoredPosition({60, 30});
     label->fontSize = 40;
     label->SetText("HH");
-    auto pixels = camera->Render(200, 100)->Pixels();
+    auto pixels = SeenBy(*camera, 200, 100);
     int left = 200, right = 0, bottom = 100, top = 0;
     for (int i = 0; i < int(pixels.size()); ++i) {
         if ((pixels[size_t(i)] & 255) < 128) continue;
@@ -377,10 +383,11 @@ TEST_F(DrawingTest, CamerasDrawByDepthAndIntoTextures) {
     second->transform->SetPosition({100, 0, 0});
     second->size = 5;
     Put(BLUE, {100, 3});
-    auto picture = second->Render(10, 10);  // also while it is off
-    EXPECT_EQ(picture->Pixels()[5 * 10 + 5 + 30], 0xffff0000);
-    EXPECT_EQ(picture->Pixels()[5], 0xff00ff00);
+    const auto picture = second->Render(10, 10);  // also while it is off
     EXPECT_EQ(Top(), RED);
+    Put(WHITE)->sprite = Sprite::Create(picture, {0, 0, 10, 10}, {0.5f, 0.5f}, 1);
+    EXPECT_EQ(At(5, 8), BLUE);
+    EXPECT_EQ(At(5, 2), GREEN);
 }
 
 TEST_F(DrawingTest, MeshesArePaintedInTheOrderOfTheirIndices) {
@@ -623,8 +630,8 @@ protected:
     void DrawFrames(int count) {
         for (int i = 0; i < count; ++i) {
             Frames(1);
-            Screen::Draw();
-            ASSERT_TRUE(WaitUntil(Texture::Image::AreAllPrepared));
+            do Screen::Draw();
+            while (!Texture::Image::AreAllOnDevice());
         }
     }
 };
