@@ -195,7 +195,7 @@ Routine LoadingManager::Co_Hide() {
     if (const auto onHiding = std::exchange(_hideScenePreCallBack, nullptr)) onHiding();
     co_await NextFrame();
     // What lies below has been drawn by now, and so asked for its sheets; until they are there it is blurred.
-    for (double left = LONGEST_WAIT_FOR_SHEETS; left > 0 && !Texture::Image::AreAllPrepared(); left -= Time::delta)
+    for (double left = LONGEST_WAIT_FOR_SHEETS; left > 0 && !Texture::Image::AreAllOnDevice(); left -= Time::delta)
         co_await NextFrame();
 
     PlayState(false);
