@@ -137,6 +137,7 @@ bool Crawl::Return(const Way& way, const std::string& face) {
 
 bool Crawl::Take(const Way& way, Outcome& outcome) {
     const Standing before = Standing::Now();
+    std::cout << "    " << ToText(way) << std::endl;  // the last one, should the game end with it
     if (!Trial::Take(way.back())) return false;
     ++_presses;
     const bool isSettled = Trial::Settle();

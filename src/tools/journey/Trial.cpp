@@ -193,10 +193,10 @@ bool TakeTwo(const std::string& first, int delay, const std::string& second) {
     return true;
 }
 
-void Write(const GameObject& field) {
+void Write(const InputField& field) {
     Hand hand;
     for (Errands::FillIn(hand); hand.IsBusy(); Frames(1)) hand.Step();
-    if (field.GetComponent<InputField>()->GetText().empty()) Input::Type("Wwwwwwwwww wwwwwwwwwwwwwwwwwwwwwwwwwwwww");
+    if (field.GetText().empty()) Input::Type("Wwwwwwwwww wwwwwwwwwwwwwwwwwwwwwwwwwwwww");
     Frames(2);
     Input::PressKey(EKey::ENTER);
     Frames(2);
@@ -302,9 +302,10 @@ bool Trial::Take(const std::string& step) {
     const bool isTwice = step.ends_with(" x2");
     const auto control = Find(isTwice ? step.substr(0, step.size() - 3) : step);
     if (!control) return false;
+    const Ref<InputField> field = control->object->GetComponent<InputField>();
     Press(*control);
     if (isTwice) Press(*control);
-    if (control->object->GetComponent<InputField>()) Write(*control->object);
+    if (field) Write(*field);
     return true;
 }
 
