@@ -39,6 +39,7 @@
 #include "tools/PretendStore.h"
 #include "tools/WhatIsThis.h"
 #include "tools/WrittenStages.h"
+#include "tools/journey/Crawl.h"
 #endif
 
 constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
@@ -46,8 +47,12 @@ constexpr const char* WINDOW_TITLE = "Sweet Kitchen";
 
 static bool IsDriven(const StartOptions& options) { return options.headless || options.fast; }
 
-// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder.
-static bool IsThrowaway(const StartOptions& options) { return IsDriven(options) && options.saves.empty(); }
+// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder. A crawl
+// only copies from there.
+static bool IsCrawl(const StartOptions& options) { return !options.crawl.empty() || !options.way.empty(); }
+static bool IsThrowaway(const StartOptions& options) {
+    return IsDriven(options) && (options.saves.empty() || IsCrawl(options));
+}
 
 static std::string FolderOfAllSaves(const StartOptions& options) {
     if (IsThrowaway(options)) return Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
@@ -143,14 +148,39 @@ static std::optional<Local::Fault> FaultFor(Outage& outage, const Local::GameSer
     return std::nullopt;
 }
 
-// All players of one folder of saves share the local server's database. On a full disk there is no server, and the
-// game goes on from its cache.
-static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
-    Http::AllowPlainAddresses(true);
+static void InstallServices() {
     PretendGameServices::Install();
     PretendSignIn::Install();
     PretendStore::Install();
     PretendAdverts::Install();
+}
+
+static int CrawlThrough(StartOptions& options) {
+    std::unique_ptr<Local::GameServer> server;
+    const auto start = [&](const std::string& saves) {
+        server.reset();
+        if (saves.empty()) return;
+        server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
+            .database = saves + "/server/world.db",
+            .seed = options.seed.value_or(1),
+            .isDurable = false,
+            .hasPlayers = true,
+            .pictures = Pictures::Folder(),
+            .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
+        });
+        options.server = server->Address();
+        InstallServices();
+    };
+    if (!options.shot.empty() && !Screen::Open({WINDOW_TITLE, options.width, options.height, true, true})) return 1;
+    return Crawl(start, options.crawl, options.way).Run();
+}
+
+// All players of one folder of saves share the local server's database. On a full disk there is no server, and the
+// game goes on from its cache.
+static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
+    Http::AllowPlainAddresses(true);
+    if (IsCrawl(options)) return CrawlThrough(options);
+    InstallServices();
     if (!options.server.empty()) return Play(options);
 
     std::optional<Outage> outage;

@@ -19,6 +19,7 @@ struct StartOptions {
     int stages = 5;                     // that it plays at each visit of those days
     std::string errands;                // beside the usual ones (tools/journey/Errands.h)
     std::string failure;                // which of its requests fails (tools/journey/Outage.h)
+    std::string crawl, way;             // presses all controls instead (tools/journey/Crawl.h)
     bool monkey = false;                // and random gestures and mishaps get in its way
     bool log = false;                   // the terminal shows every line of the log, not only troubles
     bool developer = false;             // stages show the developers' buttons

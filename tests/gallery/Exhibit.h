@@ -5,8 +5,8 @@
 #include <typeinfo>
 #include <vector>
 
-#include "gallery/Inspection.h"
 #include "gallery/Visitor.h"
+#include "tools/journey/Inspection.h"
 
 // One picture of the gallery. Each feature enters its own in a file of exhibits/:
 //

@@ -78,6 +78,7 @@ std::optional<Sight::Move> ShotOfCleaner() {
 }  // namespace
 
 std::vector<Sight::Control> Sight::Buttons() { return Reachable<Button>(); }
+std::vector<Sight::Control> Sight::Controls() { return Reachable<Selectable>(); }
 
 bool Sight::IsCovered(std::string_view name) {
     return std::ranges::any_of(GameObject::FindComponents<Button>(), [name](const auto& button) {

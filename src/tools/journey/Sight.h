@@ -18,6 +18,7 @@ struct Control {
 };
 
 std::vector<Control> Buttons();         // that take a tap: not covered, not shut, and inside the window
+std::vector<Control> Controls();        // the same with switches and fields
 bool IsCovered(std::string_view name);  // such a button is there, but something lies over it
 std::vector<Control> EmptyFields();     // that wait for the player to write something
 // The first of these names, separated by blanks, that a button has; letter case doesn't count.

@@ -1,4 +1,4 @@
-#include "gallery/Inspection.h"
+#include "tools/journey/Inspection.h"
 
 #include <algorithm>
 #include <cmath>

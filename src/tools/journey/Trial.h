@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/objects/GameObject.h"
+
+// A game on a copy of somebody's saves. Whatever is done in it, opened anew it is where they were, and the same steps
+// lead to the same place. What is done is a step:
+//
+//     Right1/CashShopBanner    a press on that control, "PARENT/NAME"; alike ones are numbered from the upper left:
+//     "#1" A x2                     two quick presses A + B, A +8 B            two controls in the same frame, or with
+//     eight frames between (back)  (beside)         the back key; a press beside the popup. Both may also be the second
+//     of two (middle)                 of the window, where some popups take a tap without a button (win)  (lose) the
+//     stage at hand
+namespace Trial {
+
+// Starts the server of the saves in that folder in the place of the last one. "" only ends that.
+using StartServer = std::function<void(const std::string& saves)>;
+
+// From the saves that the command line names, to the map with all that opened by itself closed. False when it doesn't
+// get there.
+bool Open(const StartServer& startServer);
+void Close(const StartServer& startServer);
+inline long frames = 0;  // in all starts
+
+inline constexpr const char *BACK = "(back)", *BESIDE = "(beside)", *MIDDLE = "(middle)", *WIN = "(win)",
+                            *LOSE = "(lose)";
+
+struct Control {
+    std::string id;      // the step that presses it
+    Vector2 point = {};  // of the window
+    Ref<GameObject> object = {};
+    bool isButton = false;  // and no field, switch, prop of the map or mere place
+};
+std::vector<Control> Controls();  // of a long list two cells and the last
+
+std::string Place();  // the scene and its popups, the uppermost last
+std::string Face();   // with what can be pressed there
+
+// False when there is no such control. The game is at work then.
+bool Take(const std::string& step);
+// Until nothing new comes; talks are tapped through. False when the game is still busy after half a minute.
+bool Settle();
+
+}  // namespace Trial
