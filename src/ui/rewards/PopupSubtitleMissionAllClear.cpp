@@ -114,8 +114,8 @@ void PopupSubtitleMissionAllClear::StartCharacters() {
     const std::string hats = RewardShow::HatsOfTheDay();
     const float end = _shown.empty() ? 0 : _shown.back()->GetComponent<RectTransform>()->AnchoredPosition().x;
     const std::pair<Ref<Skeleton>, Vector2> places[] = {{m_skeleton_pibbo, {-end - 260, 0}},
-                                                        {m_skeleton_tobble, {end + 230, 100}},
-                                                        {m_skeleton_quenby, {end + 260, -80}}};
+                                                        {m_skeleton_tobble, {end + 230, 108}},
+                                                        {m_skeleton_quenby, {end + 260, -92}}};
     for (const auto& [figure, place] : places) {
         figure->SetSkin(hats);
         figure->timeScale = 1;
