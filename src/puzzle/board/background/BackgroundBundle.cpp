@@ -6,13 +6,14 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "engine/files/Bundle.h"
 #include "engine/files/Resources.h"
+#include "engine/files/TextAsset.h"
 #include "engine/values/Text.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
 namespace {
 
 constexpr const char* BACKGROUND_BUNDLE_ID = "ingame_bg";
-constexpr const char* BUILT_IN_MOTIONS = "Prefabs/Ingame/LocalBundle/";
+constexpr const char* BUILT_IN = "Prefabs/Ingame/LocalBundle/";
 
 Ref<Bundle> DownloadedBackgrounds() {
     using enum WorldMapAssetBundleManager::EBundleStatus;
@@ -54,5 +55,11 @@ Ref<Sprite> BackgroundBundle::LoadSprite(std::string_view name) {
 
 Ref<Template> BackgroundBundle::LoadMotion(std::string_view name) {
     const Ref<Bundle> bundle = BundleWith(name);
-    return bundle ? bundle->Load<Template>(name) : Template::Load(BUILT_IN_MOTIONS + std::string(name));
+    return bundle ? bundle->Load<Template>(name) : Template::Load(BUILT_IN + std::string(name));
+}
+
+Json BackgroundBundle::LoadScenery(int background) {
+    const std::string name = Text::Format("scenery_ep{0}", background);
+    const Ref<Bundle> bundle = BundleWith(name);
+    return Json::Parse(bundle ? bundle->Load<TextAsset>(name)->text : Resources::Text(BUILT_IN + name));
 }

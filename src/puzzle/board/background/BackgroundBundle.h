@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/objects/Object.h"
+#include "engine/values/Json.h"
 
 class Sprite;
 class Template;
@@ -12,8 +13,8 @@ class Template;
 // lacks. The kitchen is built in. Only what is asked for is loaded, so one background at a time is in memory.
 //
 // Background N consists of the sheets backdrop_epN (the picture behind everything) and background_epN (frame, ornaments
-// and scenery), and the template InGameBgMotionEpisode_N. Behind the kitchen lies the loading screen's picture of the
-// day.
+// and scenery), the list scenery_epN of what stands beside the board, and the template InGameBgMotionEpisode_N. Behind
+// the kitchen lies the loading screen's picture of the day.
 namespace BackgroundBundle {
 
 bool IsDownloaded();
@@ -23,5 +24,6 @@ std::vector<Ref<Sprite>> LoadSheet(std::string_view name);
 std::vector<Ref<Sprite>> LoadBackdrop(int background);
 Ref<Sprite> LoadSprite(std::string_view name);  // a downloaded one
 Ref<Template> LoadMotion(std::string_view name);
+Json LoadScenery(int background);  // as EdgeExtraTileMaker reads it
 
 }  // namespace BackgroundBundle
