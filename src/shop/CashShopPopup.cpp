@@ -27,13 +27,13 @@ void CashShopPopup::Describe(Fields& field) {
 void CashShopPopup::PrevOpen() {
     QorPopup::PrevOpen();
     _isMultiTouch = std::exchange(Input::multiTouch, false);  // two fingers could buy two things at once
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
 }
 
 void CashShopPopup::Release() {
     if (!_isMultiTouch) return;
     Input::multiTouch = *std::exchange(_isMultiTouch, std::nullopt);
-    if (BTN_close) ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);  // else destroyed
+    if (BTN_close) ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::goods);  // else destroyed
 }
 
 // The balloon

@@ -32,7 +32,7 @@ void PopupWendelReward::PrevOpen() {
     ShowEffects(false);
     if (!IsOwned()) return;
     for (const ItemIdsData& reward : RewardShow::InOrder(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS)))
-        RewardShow::HoldBackCounter(reward);
+        RewardShow::HoldBackCounter(*this, reward);
 }
 
 void PopupWendelReward::PostOpen() {
@@ -65,7 +65,7 @@ void PopupWendelReward::FillIcons() {
 void PopupWendelReward::ShowFinderReward() {
     const ItemIdsData reward(ExtensionMethod::Get(Statics::Instance().systems, ESystem::FIND_WENDEL_REWARD, ""));
     IMG_wendel_reward->sprite = reward.GetSpriteImage(true);
-    TXT_wendel_reward->SetText(reward.name() + " " + reward.GetCountName());
+    TXT_wendel_reward->SetText(reward.NameWithCount());
     OBJ_WendelReward->gameObject->SetActive(true);
     if (rewardIconList.empty()) OBJ_WendelReward->SetAnchoredPosition({});
     RT_IconLayoutGroup->SetAnchoredPosition({0, -40});

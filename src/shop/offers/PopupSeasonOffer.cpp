@@ -70,7 +70,7 @@ void PopupSeasonOffer::PrevOpen() {
     IMG_reward_gauge_bar->GetRect().SetSize(GaugeSize());
     CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     StartRoutine(Co_TickRemainTime());
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
 }
 
@@ -83,7 +83,7 @@ void PopupSeasonOffer::PostOpen() {
 
 void PopupSeasonOffer::PostClose() {
     QorPopup::PostClose();
-    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);
+    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::goods);
     ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
     SeasonOffer::It().ReleasePopupCell();
 }

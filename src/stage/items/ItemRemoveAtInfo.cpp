@@ -43,8 +43,8 @@ void ItemRemoveAtInfo::Init() {
     group->alpha = 1;
     SetContents(false);
     ServerModel& player = ServerModel::Instance();
-    player.RemoveEventListener(*this, EEventListenerKey::item_set);  // each stage begins here
-    player.AddEventListener(*this, EEventListenerKey::item_set);
+    player.RemoveEventListener(*this, EEventListenerKey::goods);  // each stage begins here
+    player.AddEventListener(*this, EEventListenerKey::goods);
 }
 
 // One that is used leaves the display by itself.

@@ -58,7 +58,7 @@ void PopupInGameInduce::SetData() {
     SetType();
     SetContents();
     SetButtonText();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::item_set);
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
     if (_type != EType::USE_OWN_ITEM && _targetItemPackage->id > 0) LogOffer();
 }
 
@@ -112,7 +112,7 @@ void PopupInGameInduce::OnButtonEvent(Button& button) {
 }
 
 void PopupInGameInduce::PurchaseItem() {
-    if (InGameItemManager::OwnedCount(_itemId) > 0) return ReceiveEvent(EEventListenerKey::item_set);
+    if (InGameItemManager::OwnedCount(_itemId) > 0) return ReceiveEvent(EEventListenerKey::goods);
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
         return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);

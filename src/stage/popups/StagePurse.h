@@ -8,15 +8,15 @@ class Label;
 // Hearts and coins beside a popup of a stage, where the bars of the map can't be seen.
 class StagePurse : public QORBehaviour, public IServerModelListener {
 public:
-    void ReceiveEvent(EEventListenerKey key) override;
+    void ReceiveEvent(EEventListenerKey) override { ShowGoods(); }
     void Describe(Fields& field) override;
 
 protected:
     void Start() override;
 
 private:
-    void ShowCoins();
-    void ShowHearts();
+    void ShowGoods();
+    Routine Co_FollowClock();
 
     Ref<Label> TXT_hearts, TXT_coins;
 };

@@ -17,7 +17,7 @@ void TopNormalJuiceUI::Describe(Fields& field) {
 }
 
 void TopNormalJuiceUI::Start() {
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
     MessageBroker::Subscribe<MessageUpdateCount>(*this, [this](const auto& message) { SetJuiceCount(message); });
     SetJuiceCount();
 }

@@ -58,9 +58,12 @@ static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleRewar
     if (!mission && !ofEvent)
         Log::Warning("A story shows the reward of a mission that isn't there: " + message.MissonId);
     const std::string items = mission ? mission->item_ids : ofEvent ? ofEvent->item_ids : "";
+    const std::function<void()> onSeen = [id = message.MissonId] {
+        MissionScriptEventManager::Instance().NoteSeenReward(id);
+    };
     if (!ExtensionMethod::IsNullOrEmpty(items))
         return PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, items}}, message.Callback);
+            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, items}, {ON_OPENED, onSeen}}, message.Callback);
     if (message.Callback) message.Callback(nullptr);
 }
 

@@ -66,7 +66,7 @@ void RewardClaim::ShowPaid() const {
 void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function<void()> closed) {
     std::string name;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (item.HasHeartInfiniteItem()) name = item.name();
+        if (item.HasHeartInfiniteItem()) name = item.NameWithCount();
     if (name.empty()) return;
     const std::string text = ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE");
     SimplePopup::Alert(Text::Replace(text, "[item_name]", name), std::move(closed),

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
+#include "data/model/ServerModelListeners.h"
 #include "stage/items/InGameItemManager.h"
 
 class Animator;
@@ -19,11 +20,11 @@ struct InGamePassiveItemDetail_SelectItem {
 
 // One booster in the popup before a stage. It is locked, owned, to be bought, chosen, or endless for a time; each of
 // these is a button as large as the slot, with its own badge.
-class InGamePassiveItemDetail : public QORBehaviour {
+class InGamePassiveItemDetail : public QORBehaviour, public IServerModelListener {
 public:
     void Init(int itemId, bool isRestartPopup, std::function<void()> closeForShop);
     void Clear();
-    void RefreshCount();  // shows it anew, with the count of Init
+    void ReceiveEvent(EEventListenerKey key) override;
     void SetTouchable(bool touchable) { _touchable = touchable; }
 
     void SelectItem(InGameItemManager::EEquippedBy source);
@@ -39,6 +40,7 @@ private:
 
     static constexpr const char* PREFAB_PATH_LOCKED_SPINE = "Prefabs/UI/Popup/InGame/Contents/InGameItemLockedObject";
 
+    int Owned() const { return InGameItemManager::OwnedCount(_itemId); }
     void SetButton(int itemId, bool isLocked, bool isFirstDisplay);
     void ShowLock();
     void ShowChoice(bool isSelected);
@@ -72,7 +74,7 @@ private:
 
     bool IsLocked() const;
 
-    int _itemId = 0, _itemCount = 0;
+    int _itemId = 0;
     bool _touchable = true, _isRestartPopup = false;
     bool _isUnlocked = false;  // while it was shown
     EEquippedBy _isEquippedBy = EEquippedBy::NORMAL;
