@@ -70,16 +70,16 @@ static void CountHeart() {
 }
 
 static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor("team/chat/sendheart"));
+    if (!isCarriedOut) return;
+    UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor("team/chat/sendheart"));
+    CountHeart();
 });
 
 // Without an answer the heart goes out again, and the next look at the chat shows it.
 void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> callback) {
     const auto onTried = SimpleLoading::ShowUntil([self = Ref(this), callback = std::move(callback)](bool isSuccess) {
         if (self) self->View_API(UpdateType::Auto, false, false, false);
-        if (!isSuccess) return;
-        callback();
-        CountHeart();
+        if (isSuccess) callback();
     });
     HEARTS.Send({}, Server::Instance().teamChat_offerHelp({}, TeamId, receiver_id, UserId, true), onTried);
 }

@@ -142,6 +142,19 @@ TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
     EXPECT_TRUE(WaitUntil([] { return UnseenRewards::Of("jukebox/gift").items == "1:0:100,3:3004:1"; }, 5));
 }
 
+// Else it could be put up once more after its days.
+TEST_F(Jukebox, AnInstallationWhoseAnswerWasLostStillReachesTheServer) {
+    Begin();
+    JukeboxPackage::Install(Statics::Instance().msg_special_offer.First().value);
+    Order("wpayment/installjukebox", {Fault::DROP});
+    ASSERT_TRUE(Listen([] { return Sight::TopPopup() == "PopupNetworkUnavailable"; }));
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    EXPECT_TRUE(StandsOnSquare());
+    EXPECT_FALSE(JukeboxPackage::It().IsOnOffer());
+    KeptCalls::SendAgain({});
+    EXPECT_TRUE(WaitUntil([] { return Parts() == "4"; }, 5)) << Parts();
+}
+
 TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {
     Begin();
     SetInstallDate("2025-12-01 10:00:00");
