@@ -42,7 +42,6 @@ struct ItemIdsData {
     std::string GetDescription() const;
     std::string GetCountName(std::string_view countKey = "ITEM_COUNT_NAME",
                              std::string_view timeKey = "ITEM_TIME_NAME") const;  // "x2" or "30 min"
-    std::string NameWithCount() const { return name() + " " + GetCountName(); }   // "Endless Hearts 30 min"
 
     // Its icon from content/art/CommonReward.svg: the plain one, or the festive one. A group has one for all.
     Ref<Sprite> GetSpriteImage(bool isDefaultIcon) const;

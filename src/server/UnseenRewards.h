@@ -37,8 +37,6 @@ void Add(const std::string& source, const std::string& items);
 // goods begin to run when they are seen.
 void Grant(const std::string& source, int action, const std::string& items);
 
-inline std::string SourceOfMission(const std::string& id) { return "mission/" + id; }
-
 Reward Of(const std::string& source);
 Reward Part(const std::string& source, const std::string& items);
 Reward First();  // of all sources, the one that has waited longest

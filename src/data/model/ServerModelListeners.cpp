@@ -32,7 +32,6 @@ void ServerModelListeners::Dispatch(EEventListenerKey key) {
     for (const auto& listener : now)
         if (listener && std::find(listeners.begin(), listeners.end(), listener) != listeners.end())
             Guarded(listener.GetObject(), "a change of the player's state", [&] { listener->ReceiveEvent(key); });
-    if (key == EEventListenerKey::user_attr || key == EEventListenerKey::item_set) Dispatch(EEventListenerKey::goods);
 }
 
 void ServerModelListeners::Dispatch(std::string_view key) {

@@ -15,7 +15,6 @@ class ServerModelListeners {
 public:
     enum class EEventListenerKey {
         friend_set,
-        goods,  // coins, stars, hearts or items, whoever has changed them: for all that shows or sells some
         item_set,
         message_stat,
         stage_info,
@@ -34,7 +33,7 @@ public:
     void Dispatch(std::string_view key);  // nobody listens to other names than those above
 
 private:
-    std::array<std::vector<Ref<IServerModelListener>>, 8> _listeners;
+    std::array<std::vector<Ref<IServerModelListener>>, 7> _listeners;
 };
 
 // A listener is an Object too, so that it drops out when it ends.

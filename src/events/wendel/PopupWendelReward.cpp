@@ -65,7 +65,7 @@ void PopupWendelReward::FillIcons() {
 void PopupWendelReward::ShowFinderReward() {
     const ItemIdsData reward(ExtensionMethod::Get(Statics::Instance().systems, ESystem::FIND_WENDEL_REWARD, ""));
     IMG_wendel_reward->sprite = reward.GetSpriteImage(true);
-    TXT_wendel_reward->SetText(reward.NameWithCount());
+    TXT_wendel_reward->SetText(RewardShow::NameWithCount(reward));
     OBJ_WendelReward->gameObject->SetActive(true);
     if (rewardIconList.empty()) OBJ_WendelReward->SetAnchoredPosition({});
     RT_IconLayoutGroup->SetAnchoredPosition({0, -40});

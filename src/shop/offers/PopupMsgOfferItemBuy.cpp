@@ -25,6 +25,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
+#include "ui/rewards/RewardShow.h"
 
 POPUP(PopupMsgOfferItemBuy, "Event/MsgSpecialOffer", PopupAttribute::NO_BARS);
 
@@ -50,7 +51,7 @@ void PopupMsgOfferItemBuy::PrevOpen() {
 static std::string NamesOfItems(const std::string& itemIds) {
     std::vector<std::string> names;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (!item.IsNull()) names.push_back(item.NameWithCount());
+        if (!item.IsNull()) names.push_back(RewardShow::NameWithCount(item));
     return Text::Join(names, ", ");
 }
 

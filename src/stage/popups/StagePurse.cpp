@@ -1,11 +1,13 @@
 #include "stage/popups/StagePurse.h"
 
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
@@ -14,7 +16,7 @@ COMPONENT(StagePurse);
 void StagePurse::Describe(Fields& field) { FIELDS(field, TXT_hearts, TXT_coins); }
 
 void StagePurse::Start() {
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { ShowGoods(); });
     StartRoutine(Co_FollowClock());
 }
 

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "data/model/ServerModelListeners.h"
 
 class Label;
 
 // Hearts and coins beside a popup of a stage, where the bars of the map can't be seen.
-class StagePurse : public QORBehaviour, public IServerModelListener {
+class StagePurse : public QORBehaviour {
 public:
-    void ReceiveEvent(EEventListenerKey) override { ShowGoods(); }
     void Describe(Fields& field) override;
 
 protected:

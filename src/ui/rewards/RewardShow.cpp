@@ -18,6 +18,8 @@ namespace RewardShow {
 
 static constexpr float LANDING_SCALE = 0.4f;
 
+std::string NameWithCount(const ItemIdsData& reward) { return reward.name() + " " + reward.GetCountName(); }
+
 std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
     auto rewards = ItemIdsData::ParseItemIDs(itemIds);
     std::erase_if(rewards, [](const ItemIdsData& reward) { return reward.item_type == 0; });

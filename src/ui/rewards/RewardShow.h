@@ -15,6 +15,7 @@ class Tween;
 // What the popups share whose rewards wait for a tap and then fly into the counters.
 namespace RewardShow {
 
+std::string NameWithCount(const ItemIdsData& reward);        // "Endless Hearts 30 min", "Flour Bag x2"
 std::vector<ItemIdsData> InOrder(std::string_view itemIds);  // hearts first, then by kind and item
 
 // A reward that the player owns already is left out of all counters until it lands there, or its popup is gone.

@@ -1,5 +1,6 @@
 #include "world/hud/TopCoinUI.h"
 
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/RectTransform.h"
@@ -37,7 +38,7 @@ void TopCoinUI::Awake() {
 
 void TopCoinUI::Start() {
     _coinCount = RewardShow::ShownCash();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { SetCoinCount(); });
     SetCoinCount();
 }
 

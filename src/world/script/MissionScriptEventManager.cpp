@@ -17,7 +17,6 @@
 #include "engine/objects/MessageBroker.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
-#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "ui/SimpleLoading.h"
@@ -221,17 +220,11 @@ void MissionScriptEventManager::GetUpdateObjectJson(Json& refBatch, const Script
     changes.Apply(refBatch);
 }
 
-void MissionScriptEventManager::TakeSeenReward(const std::string& missionId) {
-    if (std::exchange(_seenRewardOf, "") == missionId)
-        UnseenRewards::Of(UnseenRewards::SourceOfMission(missionId)).receipt();
-}
-
 void MissionScriptEventManager::MissionComplete(Callback inCallback, int inAreaId, const std::string& inMissionId) {
     Json batch = Json::Array();
     {
         const OfflineValidationDataManager::OneChange change;  // a kill keeps the price and the world, or neither
         if (!RecordMission(batch, inMissionId)) return SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle);
-        TakeSeenReward(inMissionId);
         GetUpdateObjectJson(batch, *_scriptEvent);
     }
     UploadOfflineLog();
@@ -275,7 +268,6 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
         const OfflineValidationDataManager::OneChange change;
         const auto note = [&](bool isSuccess) { isRecorded = isSuccess; };
         batch.Add(Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true));
-        if (isRecorded) TakeSeenReward(inMissionId);
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
     const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {

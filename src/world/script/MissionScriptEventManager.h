@@ -37,9 +37,6 @@ public:
     void StopAllEvents();  // the mission is recorded all the same
     void Clear();          // nothing is recorded and nobody called
 
-    // The reward of a mission is paid with its record. Who has shown it before says so; else it waits in UnseenRewards.
-    void NoteSeenReward(const std::string& missionId) { _seenRewardOf = missionId; }
-
     // Speeds up the whole game. It ends with each script.
     void SetFastFoward(bool b);
     bool IsFastForward() const { return _isFastForward; }
@@ -66,9 +63,6 @@ private:
     void GoToNextAreaAndStartScript(Callback inCallback, int area);
     void EventMissionComplete(Callback inCallback, const std::string& inMissionId, int event_id);
 
-    void TakeSeenReward(const std::string& missionId);
-
     std::unique_ptr<ScriptEvent> _scriptEvent;
-    std::string _seenRewardOf;
     bool _isFastForward = false;
 };

@@ -3,6 +3,7 @@
 #include "data/ItemExtension.h"
 #include "data/PTEnums.h"
 #include "data/TimeManager.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "device/AnalyticsManager.h"
@@ -35,8 +36,8 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
     _itemId = itemId;
     _isRestartPopup = isRestartPopup;
     _onCloseCallback = std::move(closeForShop);
-    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::goods);  // a popup may fill its slots again
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::goods);
+    MessageBroker::Unsubscribe<MessageGoods>(*this);  // a popup may fill its slots again
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { Refresh(); });
 
     // A choice outlives the popup. Since then the stock or the endless time may have run out.
     InGameItemManager& items = InGameItemManager::it();
@@ -53,7 +54,7 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
 void InGamePassiveItemDetail::Clear() {
     for (const auto& button : {BTN_lock_cover, BTN_count_base, BTN_buy, BTN_selected, BTN_infinity})
         button->onClick = nullptr;
-    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::goods);
+    MessageBroker::Unsubscribe<MessageGoods>(*this);
     StopAllRoutines();
 }
 
@@ -62,7 +63,7 @@ void InGamePassiveItemDetail::Clear() {
 // A reward may renew all slots in the middle of the tutorial that unlocks one.
 bool InGamePassiveItemDetail::IsLocked() const { return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId); }
 
-void InGamePassiveItemDetail::ReceiveEvent(EEventListenerKey) {
+void InGamePassiveItemDetail::Refresh() {
     const bool isTrue =
         TXT_item_count->text() == Text::From(Owned()) && OBJ_infinityItem->IsActiveSelf() == IsEndless();
     if (!isTrue) SetButton(_itemId, IsLocked(), false);

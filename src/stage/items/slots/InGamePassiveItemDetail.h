@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
-#include "data/model/ServerModelListeners.h"
 #include "stage/items/InGameItemManager.h"
 
 class Animator;
@@ -20,11 +19,10 @@ struct InGamePassiveItemDetail_SelectItem {
 
 // One booster in the popup before a stage. It is locked, owned, to be bought, chosen, or endless for a time; each of
 // these is a button as large as the slot, with its own badge.
-class InGamePassiveItemDetail : public QORBehaviour, public IServerModelListener {
+class InGamePassiveItemDetail : public QORBehaviour {
 public:
     void Init(int itemId, bool isRestartPopup, std::function<void()> closeForShop);
     void Clear();
-    void ReceiveEvent(EEventListenerKey key) override;
     void SetTouchable(bool touchable) { _touchable = touchable; }
 
     void SelectItem(InGameItemManager::EEquippedBy source);
@@ -40,6 +38,7 @@ private:
 
     static constexpr const char* PREFAB_PATH_LOCKED_SPINE = "Prefabs/UI/Popup/InGame/Contents/InGameItemLockedObject";
 
+    void Refresh();  // when the player has more of it or less, or it is endless by now
     int Owned() const { return InGameItemManager::OwnedCount(_itemId); }
     void SetButton(int itemId, bool isLocked, bool isFirstDisplay);
     void ShowLock();
