@@ -1,19 +1,16 @@
 #include "shop/DailyCoins.h"
 
-#include "core/ExtensionMethod.h"
 #include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/CashshopInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
 
 static constexpr const char* SOURCE = "shop/daily";
-static constexpr int DEFAULT_COUNT = 40;
+static constexpr Setting CASHSHOP_DAILY_CASH{"cashshop_daily_cash", 40};  // the coins that are free each day
 
 // While an answer is awaited: when the player had the last ones before.
 static constexpr PlayerFlag<std::string> ASKED_SINCE{"DAILY_COINS_ASKED"};
@@ -25,8 +22,7 @@ static std::string LastTaken() {
 
 void DailyCoins::FindLost() {
     if (!ASKED_SINCE.Has()) return;
-    const int count = ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASHSHOP_DAILY_CASH, DEFAULT_COUNT);
-    if (ASKED_SINCE.Get() != LastTaken()) UnseenRewards::Add(SOURCE, Text::Format("1:0:{0}", count));
+    if (ASKED_SINCE.Get() != LastTaken()) UnseenRewards::Add(SOURCE, Text::Format("1:0:{0}", CASHSHOP_DAILY_CASH()));
     ASKED_SINCE.Forget();
 }
 

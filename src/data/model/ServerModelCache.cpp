@@ -14,8 +14,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/Friend.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"
@@ -176,13 +175,16 @@ void ServerModel::CacheFriendSet() {
     FileIOExtension::SaveAsFile(*_cachedFriendSet, GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
 }
 
+// Minutes for which the list of friends is kept
+static constexpr Setting FRIEND_SET_CACHE_PERIOD{"friend_set_cache_period", 0.0f};
+
 bool ServerModel::LoadFriendSetFromFile() {
     auto cached = FileIOExtension::LoadFromFile<FileMap>(GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
     _cachedFriendSet = cached ? std::make_shared<FileMap>(std::move(*cached)) : nullptr;
     if (!cached) return false;
 
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
-    const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
+    const double minutes = FRIEND_SET_CACHE_PERIOD();
     const TimeSpan tooLong = TimeSpan::FromMinutes(minutes) + TimeSpan(1);
     if (time == 0 ||
         StoredTimes::HasPassedOrLiesAhead(tooLong, DateTime::FromUnixMilliseconds(time), localServerTime())) {
