@@ -87,7 +87,7 @@ TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {
         if (const int owned = Owned(item))
             Calls().item_use({}, 13, Json::Object().Set(Text::From(item), Text::From(owned)), false);
     Open();
-    Give(Text::Format("3:{0}:1", int(ZUDAVU)));
+    Give("3:3001:1");
     TapSlot(ZUDAVU);
     EXPECT_TRUE(Items().IsEquipped(ZUDAVU)) << "no shop opens";
     PressPlay();

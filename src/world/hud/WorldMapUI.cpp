@@ -31,6 +31,7 @@
 #include "share/GIFRecordUI.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"

@@ -122,7 +122,8 @@ TEST_F(RaceDays, OneRewardComesAfterTheOther) {
         EXPECT_LE(PopupManager::Instance().displayedPopupCount(), 1);
         const auto top = PopupManager::Instance().topPopup();
         if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
-        order.push_back(ShortTypeName(typeid(*top)));
+        const QorPopup& popup = *top;
+        order.push_back(ShortTypeName(typeid(popup)));
         top->OnAndroidBackbutton();
         return !showing;
     }));
@@ -146,29 +147,31 @@ int CoinsOf(const std::string& items) {
     return coins;
 }
 
-int ClearMission() {
-    constexpr const char* WITH_COINS = "HILL_INTRO";
-    Server::Instance().mission_clear({}, WITH_COINS, false, false);
-    return CoinsOf(Statics::Instance().mission.Get(WITH_COINS)->item_ids);
-}
+struct Player : Headless {
+    static int ClearMission() {
+        constexpr const char* WITH_COINS = "HILL_INTRO";
+        Server::Instance().mission_clear({}, WITH_COINS, false, false);
+        return CoinsOf(Statics::Instance().mission.Get(WITH_COINS)->item_ids);
+    }
 
-int TakeDailyCoins() {
-    std::optional<bool> isTaken;
-    Server::Instance().cashshop([&](bool) { DailyCoins::Take([&](bool taken) { isTaken = taken; }); }, false);
-    EXPECT_TRUE(WaitUntil([&] { return isTaken.value_or(false); }));
-    return CoinsOf(DailyCoins::Unseen().items);
-}
+    static int TakeDailyCoins() {
+        std::optional<bool> isTaken;
+        Server::Instance().cashshop([&](bool) { DailyCoins::Take([&](bool taken) { isTaken = taken; }); }, false);
+        EXPECT_TRUE(WaitUntil([&] { return isTaken.value_or(false); }));
+        return CoinsOf(DailyCoins::Unseen().items);
+    }
 
-int BuyCoins() {
-    const auto payment = ServerStatics::Payment::GetPaymentById(101);
-    QorPaymentSettings::SetMarket(QorPaymentSettings::MARKET::GOOGLE);
-    PretendStore::Install(PretendStore::EOutcome::BUY);
-    PaymentManager::Instance().Init();
-    std::optional<bool> isBought;
-    Checkout::Buy(*payment, [&](bool bought) { isBought = bought; });
-    EXPECT_TRUE(WaitUntil([&] { return isBought.value_or(false); }));
-    return CoinsOf(BoughtGoods::Of(*payment));
-}
+    static int BuyCoins() {
+        const auto payment = ServerStatics::Payment::GetPaymentById(101);
+        QorPaymentSettings::SetMarket(QorPaymentSettings::MARKET::GOOGLE);
+        PretendStore::Install(PretendStore::EOutcome::BUY);
+        PaymentManager::Instance().Init();
+        std::optional<bool> isBought;
+        Checkout::Buy(*payment, [&](bool bought) { isBought = bought; });
+        EXPECT_TRUE(WaitUntil([&] { return isBought.value_or(false); }));
+        return CoinsOf(BoughtGoods::Of(*payment));
+    }
+};
 
 enum class EKilled { BEFORE_IT_SHOWS, BEFORE_THE_TAP, WHILE_IT_FLIES, AFTERWARDS };
 
@@ -231,6 +234,21 @@ INSTANTIATE_TEST_SUITE_P(
                      testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
                                      EKilled::AFTERWARDS)));
 
+struct Lanterns : Headless {
+    static void Join() {
+        for (int block = 0; block < 400; ++block) InGameDataManager::it().AddRemovedBlockType(EBlockType::NORMAL_1);
+        Json calls = Json::Array();
+        DiradAdizuz::It().UpdateClear(calls, true);
+        std::optional<bool> isIn;
+        StagePoints::Send(
+            [&](bool) {
+                Server::Instance().royale_completePrivateMission([&](bool isSuccess) { isIn = isSuccess; }, 7, false);
+            },
+            calls);
+        EXPECT_TRUE(WaitUntil([&] { return isIn.value_or(false); }));
+    }
+};
+
 struct Barista : Headless {
     static void MakeCoffee() {
         std::optional<bool> isMade;
@@ -243,19 +261,6 @@ struct Barista : Headless {
     }
 };
 
-void JoinLanternTeam() {
-    for (int block = 0; block < 400; ++block) InGameDataManager::it().AddRemovedBlockType(EBlockType::NORMAL_1);
-    Json calls = Json::Array();
-    DiradAdizuz::It().UpdateClear(calls, true);
-    std::optional<bool> isIn;
-    StagePoints::Send(
-        [&](bool) {
-            Server::Instance().royale_completePrivateMission([&](bool isSuccess) { isIn = isSuccess; }, 7, false);
-        },
-        calls);
-    EXPECT_TRUE(WaitUntil([&] { return isIn.value_or(false); }));
-}
-
 template <class T> GroupRace& RaceOf() { return T::It(); }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -267,7 +272,7 @@ INSTANTIATE_TEST_SUITE_P(
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
                                                  "coffee/reward", Barista::MakeCoffee},
                                      FinalReward{"royale", RaceOf<DiradAdizuz>, typeid(PopupDiradAdizuz), "BTN_go",
-                                                 "royale/reward", JoinLanternTeam}),
+                                                 "royale/reward", Lanterns::Join}),
                      testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
                      testing::Values(EComesBack::AT_ONCE, EComesBack::SOON, EComesBack::LATE)));
 

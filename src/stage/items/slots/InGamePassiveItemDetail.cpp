@@ -65,7 +65,7 @@ bool InGamePassiveItemDetail::IsLocked() const { return !_isUnlocked && InGameIt
 
 void InGamePassiveItemDetail::Refresh() {
     const bool isTrue =
-        TXT_item_count->text() == Text::From(Owned()) && OBJ_infinityItem->IsActiveSelf() == IsEndless();
+        TXT_item_count->GetText() == Text::From(Owned()) && OBJ_infinityItem->IsActiveSelf() == IsEndless();
     if (!isTrue) SetButton(_itemId, IsLocked(), false);
 }
 
