@@ -1,9 +1,10 @@
 #include "payment/BoughtGoods.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/model/ServerModel.h"
+#include "core/ResourceName.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
+#include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "server/UnseenRewards.h"
 
@@ -18,9 +19,9 @@ std::string BoughtGoods::Of(const ServerStatics::Payment& payment) {
     return Text::Join(goods, ",");
 }
 
-// While the title fetches the player's flags there is none to add to. It tells of the order in its next step.
+// The title fetches the player's flags, and has none to add to meanwhile. It tells of the order in its next step.
 void BoughtGoods::NoteDelivery(const ServerStatics::Payment& payment) {
-    if (!ServerModel::Instance().user_flag_set.IsEmpty()) UnseenRewards::Add(SOURCE, Of(payment));
+    if (Scene::Active().Name() != ResourceName::SCENE_TITLE) UnseenRewards::Add(SOURCE, Of(payment));
 }
 
 void BoughtGoods::See() { UnseenRewards::Of(SOURCE).receipt(); }

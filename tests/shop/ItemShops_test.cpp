@@ -94,6 +94,7 @@ TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {
     EXPECT_TRUE(GameObject::Find("imgPlus"));
     Give("3:3011:2");
     EXPECT_FALSE(GameObject::Find("imgPlus"));
+    Wait(1);
     GameObject::Find("itemRemoveAtInfo")->GetComponent<ItemRemoveAtInfo>()->OnClicked();
     EXPECT_EQ(Items().ActiveItem(), PTEnums::INGAME_AX);
 }
