@@ -229,8 +229,8 @@ INSTANTIATE_TEST_SUITE_P(
                                              }},
                                      Payment{"wheel", [] { return Server::Instance().roulette({}, 7, false), 30; },
                                              true},
-                                     Payment{"mission", ClearMission}, Payment{"daily", TakeDailyCoins},
-                                     Payment{"purchase", BuyCoins}),
+                                     Payment{"mission", Player::ClearMission}, Payment{"daily", Player::TakeDailyCoins},
+                                     Payment{"purchase", Player::BuyCoins}),
                      testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
                                      EKilled::AFTERWARDS)));
 
