@@ -112,8 +112,10 @@ std::vector<Standing> Entrant::Ranking(double worth, int rivals) const {
     return ranking;
 }
 
+// The game claims while the round's reward can be had. A claim that it has kept since may arrive later.
 bool Entrant::MayClaim() const {
-    return score && score->place == 0 && score->points > 0 && round->IsClaimable(_call.now);
+    const bool isInTime = round && (round->IsClaimable(_call.now) || (_call.Has("kept") && round->ends < _call.now));
+    return isInTime && score && score->place == 0 && score->points > 0;
 }
 
 void Entrant::Claim(int place) {

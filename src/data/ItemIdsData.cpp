@@ -78,7 +78,7 @@ std::string ItemIdsData::GetDescription() const {
 std::string ItemIdsData::GetCountName(std::string_view countKey, std::string_view timeKey) const {
     const auto row = IsItemHavingTimeLimit() ? ItemRowOf(*this) : nullptr;
     return row ? ProjectExtensions::Locale(timeKey, row->value * item_count)
-               : ProjectExtensions::Locale(countKey, item_count);
+               : ProjectExtensions::Locale(countKey, Text::Format("{0:N0}", item_count));
 }
 
 Ref<Sprite> ItemIdsData::GetSpriteImage(bool isDefaultIcon) const {

@@ -7,6 +7,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/BoughtGoods.h"
 #include "ui/popup/SimplePopup.h"
 
 void LateOrders::Add(const ServerStatics::Payment* payment) {
@@ -24,6 +25,7 @@ void LateOrders::Tell(std::function<void()> onRead) {
     std::string text = ProjectExtensions::Locale("E_PAYMENT_VALIDATION");
     if (!names.empty()) text += "\n\n" + Text::Join(names, ", ");
     const auto renew = [payments = std::exchange(_payments, {}), onRead = std::move(onRead)] {
+        BoughtGoods::See();
         MessageBroker::Publish(MessageLateOrders{payments});
         if (onRead) onRead();
     };

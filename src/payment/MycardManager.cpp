@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "payment/BoughtGoods.h"
 #include "payment/LateOrders.h"
 #include "payment/mycard/QorMycardManager.h"
 #include "payment/mycard/QorMycardSetting.h"
@@ -121,6 +122,7 @@ void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::
     const auto onAnswered = [this, trade, code](bool isAccepted) {
         if (!isAccepted) return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
         RemoveAuthCode(code);
+        if (const auto payment = Payment::GetPaymentById(trade->paymentId)) BoughtGoods::NoteDelivery(*payment);
         trade->Report(EPurchaseResult::SUCCESS);
     };
     Server::Instance().wpayment_mycard_accept(onAnswered, code, Json::Parse(receipt), false);
@@ -140,9 +142,12 @@ void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
         if (isSettled)
             for (const std::string& code : codes) RemoveAuthCode(code);
         const auto trade = _trade.lock();
-        for (const auto& [id, count] : boughtBefore)
-            if (Payment::GetPaymentCount(id) > count && !(trade && trade->paymentId == id))
-                LateOrders::Instance().Add(Payment::GetPaymentById(id).get());
+        for (const auto& [id, count] : boughtBefore) {
+            if (Payment::GetPaymentCount(id) <= count) continue;
+            const auto payment = Payment::GetPaymentById(id);
+            if (payment) BoughtGoods::NoteDelivery(*payment);
+            if (!trade || trade->paymentId != id) LateOrders::Instance().Add(payment.get());
+        }
         onDone(isSettled || !ServerFailure::IsAnswerLost());
     };
     Server::Instance().wpayment_mycard_recover(onAnswered, false);

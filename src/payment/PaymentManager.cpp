@@ -20,6 +20,7 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "payment/BoughtGoods.h"
 #include "payment/LateOrders.h"
 #include "payment/PaymentService.h"
 #include "server/Server.h"
@@ -219,6 +220,7 @@ void PaymentManager::OnServerAccept(const StoreOrder& order, bool isUnfinished) 
         AnalyticsManager::Purchase(marketType(), payment->price_US, payment->id, "usd",
                                    isUnfinished ? "unfinished" : "normal");
 
+    if (payment) BoughtGoods::NoteDelivery(*payment);
     const auto buyer = _buyer.lock();
     if (buyer && buyer->productId == order.productId) buyer->isServed = true;
     else if (isUnfinished) LateOrders::Instance().Add(payment.get());

@@ -3,6 +3,7 @@
 #include "engine/interface/Button.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "payment/BoughtGoods.h"
 
 COMPONENT(PopupPaymentSuccess);
 
@@ -18,6 +19,7 @@ void PopupPaymentSuccess::PrevOpen() {
 void PopupPaymentSuccess::PostOpen() {
     QorPopup::PostOpen();
     m_spine->timeScale = 1;
+    if (!HasParam(BUY_HEART)) BoughtGoods::See();
 }
 
 void PopupPaymentSuccess::OnButtonEvent(Button& button) {

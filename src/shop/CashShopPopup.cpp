@@ -4,12 +4,14 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForSignal.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
@@ -27,13 +29,11 @@ void CashShopPopup::Describe(Fields& field) {
 void CashShopPopup::PrevOpen() {
     QorPopup::PrevOpen();
     _isMultiTouch = std::exchange(Input::multiTouch, false);  // two fingers could buy two things at once
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { ShowCoins(); });
 }
 
 void CashShopPopup::Release() {
-    if (!_isMultiTouch) return;
-    Input::multiTouch = *std::exchange(_isMultiTouch, std::nullopt);
-    if (BTN_close) ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);  // else destroyed
+    if (_isMultiTouch) Input::multiTouch = *std::exchange(_isMultiTouch, std::nullopt);
 }
 
 // The balloon

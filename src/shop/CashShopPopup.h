@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "core/routines/CoroutineStarter.h"
-#include "data/model/ServerModelListeners.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -11,7 +10,7 @@ class Label;
 
 // What both layouts of the cash shop share. It takes one finger at a time, hears of the player's coins, and has a
 // balloon that tells bought coins from free ones.
-class CashShopPopup : public QorPopup, public IServerModelListener {
+class CashShopPopup : public QorPopup {
 public:
     void SetCashInfoVisible(bool isVisible);  // it hides by itself after a while
 
@@ -24,6 +23,7 @@ protected:
 
     bool SetCashInfoByCountry();       // whether it has the balloon's button
     virtual void WriteCashInfo() = 0;  // into the balloon
+    virtual void ShowCoins() = 0;      // all that the player has
 
     Ref<Button> BTN_cashInfo, BTN_cashInfoBalloon, BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_cashInfoPaid, TXT_cashInfoFree, TXT_app_info;

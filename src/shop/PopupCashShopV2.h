@@ -41,7 +41,7 @@ public:
 
     void Exit() override;
     void OnButtonEvent(Button& button) override;
-    void ReceiveEvent(EEventListenerKey) override { UpdateCashText(); }
+    void ShowCoins() override { UpdateCashText(); }
     void Describe(Fields& field) override;
 
 protected:

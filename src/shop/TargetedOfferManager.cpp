@@ -18,6 +18,7 @@
 #include "events/EventHelper.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "shop/DailyCoins.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -28,6 +29,7 @@ void TargetedOfferManager::Reload(std::function<void(bool)> onAnswered) {
     const auto dropEnded = [before = HeldOffers(), onAnswered](bool isSuccess) {
         for (const auto& [id, offer] : before)
             if (isSuccess && HeldOffers().Get(id) == offer) HeldOffers().Remove(id);
+        if (isSuccess) DailyCoins::FindLost();
         onAnswered(isSuccess);
     };
     Server::Instance().cashshop(dropEnded, false);

@@ -30,6 +30,7 @@
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameController.h"
@@ -42,6 +43,7 @@
 #include "stage/items/effects/InGameItemEffector.h"
 #include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/records/StageGifts.h"
 #include "storage/LocalDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
@@ -115,6 +117,7 @@ static void BookStage(int stage, int cash, bool isHeartDue) {
     server.stage_attr_set({}, stage, attributes, true);
     server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true);
     server.stage_reward_clear({}, stage, "normal", !isHeartDue, true);
+    UnseenRewards::Add(StageGifts::SOURCE, StageGifts::Boosters(stage));
 }
 
 // A level of the ranking lies in a flag until the server has it: "season_points_level_cash_noHeart".

@@ -2,6 +2,7 @@
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/StartPopup.h"
+#include "stage/items/ItemRemoveAtInfo.h"
 
 namespace {
 
@@ -67,6 +68,35 @@ TEST_F(ItemShops, WithoutCoinsTheHeartShopLeadsThroughTheCashShopAndStillHasAWay
     Top()->OnAndroidBackbutton();
     EXPECT_TRUE(ComesToTheMap());
     EXPECT_EQ(Hearts(), 0);
+}
+
+TEST_F(ItemShops, WhoHasFoundHeartsInTheCashShopIsSoldNoMore) {
+    OpenHeartShop();
+    SetCoins(999);
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupCashShopV2>());
+    Give("3:20001:1");
+    Top()->Exit();
+    EXPECT_TRUE(Opens());
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupHeartShop>());
+}
+
+TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {
+    Reach(13);
+    for (const int item : {int(ZUDAVU), int(PTEnums::INGAME_AX)})
+        if (const int owned = Owned(item))
+            Calls().item_use({}, 13, Json::Object().Set(Text::From(item), Text::From(owned)), false);
+    Open();
+    Give("3:3001:1");
+    TapSlot(ZUDAVU);
+    EXPECT_TRUE(Items().IsEquipped(ZUDAVU)) << "no shop opens";
+    PressPlay();
+    EXPECT_TRUE(GameObject::Find("imgPlus"));
+    Give("3:3011:2");
+    EXPECT_FALSE(GameObject::Find("imgPlus"));
+    Wait(1);
+    GameObject::Find("itemRemoveAtInfo")->GetComponent<ItemRemoveAtInfo>()->OnClicked();
+    EXPECT_EQ(Items().ActiveItem(), PTEnums::INGAME_AX);
 }
 
 TEST_F(ItemShops, WhenTheCashShopCannotOpenThePlayerIsNotLeftWithoutAScreen) {

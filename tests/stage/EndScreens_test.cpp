@@ -14,6 +14,7 @@
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/UnseenRewards.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
@@ -36,6 +37,7 @@
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 // In stage 2.
 class EndScreens : public PlayingBySight {
@@ -104,9 +106,10 @@ protected:
 // Cleared
 
 TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
+    constexpr int STAGE_REWARD = 70;  // beside what is counted
+    ServeTable("stage_reward", R"([{"stage_index": 2, "item_ids": "1:0:70"}])");
     Begin(EASY);
-    constexpr int STAGE_REWARD = 50;  // from its table, beside what is counted
-    const int cash = Cash() + STAGE_REWARD, stars = Model().user_attr->GetStarCount();
+    const int cash = Cash(), stars = Model().user_attr->GetStarCount();
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     Wait(0.9);
     Picture("clear1");
@@ -132,7 +135,7 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
     Picture("clear4");
     Wait(1.1);
     Picture("clear5");
-    EXPECT_EQ(BarText("cashUI"), Text::Format("{0:N0}", cash + coins));
+    EXPECT_EQ(BarText("cashUI"), Text::Format("{0:N0}", cash + STAGE_REWARD + coins));
     EXPECT_EQ(BarText("starUI"), std::to_string(stars + 1));
 
     ASSERT_TRUE(Opens<PopupInGameStart>());
@@ -140,7 +143,23 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
     EXPECT_FALSE(GameObject::FindComponent<InGameClearStar>());
     EXPECT_FALSE(SoundManager::Instance().IsPlaying("Result_Bill", SoundManager::SFX_UI));
     Pull();
-    EXPECT_EQ(Cash(), cash + coins);
+    EXPECT_EQ(Cash(), cash + STAGE_REWARD + coins);
+}
+
+TEST_F(EndScreens, BoostersForAClearWaitUntilTheyAreSeen) {
+    ServeTable("stage_reward", R"([{"stage_index": 2, "item_ids": "1:0:50,3:3001:2,3:3011:1"}])");
+    Begin(EASY);
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    EXPECT_EQ(UnseenRewards::First().items, "3:3001:2,3:3011:1");
+    TapOn("BTN_skip");
+    ASSERT_TRUE(Opens<PopupSubtitleMissionAllClear>(20));
+    EXPECT_FALSE(UnseenRewards::First());
+    Wait(2);
+    Picture("clear_boosters");
+    Tap({500, 300});
+    Wait(0.3);
+    Picture("clear_boosters_fly");
+    EXPECT_TRUE(Opens<PopupInGameStart>());
 }
 
 TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
@@ -386,6 +405,27 @@ TEST_F(EndScreens, TheOfferEquipsWhatThePlayerOwnsOrBuys) {
 }
 
 // Given up
+
+TEST_F(EndScreens, WhatThePlayerGetsDuringAnOfferIsNotSoldToThem) {
+    Begin(HOPELESS);
+    if (const int owned = InGameItemManager::OwnedCount(3001))
+        Calls().item_use({}, 2, Json::Object().Set("3001", Text::From(owned)), false);
+    const auto row = std::make_shared<ServerStatics::FailItemOffer>();
+    *row = {.title = "POPUP_FAIL_TITLE", .item_package_id = 30012};
+    PopupManager::Instance().Show<PopupInGameInduce>({{PopupInGameInduce::EParam::TARGET, row}});
+    ASSERT_TRUE(Opens<PopupInGameInduce>());
+    EXPECT_TRUE(Reaches("BTN_buy"));
+    Give("3:3001:1");
+    EXPECT_TRUE(Reaches("BTN_use") && !Reaches("BTN_buy"));
+    Top()->Exit();
+    ASSERT_TRUE(Closes());
+
+    Fail();
+    const int coins = Cash();
+    Give("3:20001:1,1:0:5");
+    EXPECT_EQ(TextOf("TXT_hearts"), "∞");
+    EXPECT_EQ(TextOf("TXT_coins"), Text::Format("{0:N0}", coins + 5));
+}
 
 TEST_F(EndScreens, TheGearSwitchesTheSoundsAndFoldsAway) {
     Begin(HOPELESS);

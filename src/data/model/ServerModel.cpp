@@ -2,6 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModelCache.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -21,6 +22,7 @@
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -104,6 +106,8 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
 void ServerModel::Dispatch(EEventListenerKey key) {
     if (key == EEventListenerKey::friend_set) UpdateFriendSet();
     ServerModelListeners::Dispatch(key);
+    if (key == EEventListenerKey::user_attr || key == EEventListenerKey::item_set)
+        MessageBroker::Publish(MessageGoods{});
 }
 
 void ServerModel::Dispatch(std::string_view key) {

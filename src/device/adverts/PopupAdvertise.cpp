@@ -87,7 +87,7 @@ void PopupAdvertise::PrevOpen() {
     curtain->gameObject->SetActive(currentStatus == Status::BeforeViewing);
     curtain->Play("curtain_close");
     RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
-    if (currentStatus != Status::BeforeViewing) RewardShow::HoldBackCounter(currentReward);
+    if (currentStatus != Status::BeforeViewing) RewardShow::HoldBackCounter(*this, currentReward);
     for (const auto& particles : {particle1, particle2}) {
         particles->gameObject->SetActive(false);
         particles->SetSortingLayer(sortingLayerName());

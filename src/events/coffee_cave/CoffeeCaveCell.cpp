@@ -42,7 +42,7 @@ void CoffeeCaveCell::ShowPrize() {
         rewardList[i]->gameObject->SetActive(i < items.size());
         if (i >= items.size()) continue;
         rewardList[i]->sprite = items[i].GetSpriteImage(true);
-        rewardList[i]->gameObject->GetComponentInChildren<Label>()->SetText(Text::Format("x{0}", items[i].item_count));
+        rewardList[i]->gameObject->GetComponentInChildren<Label>()->SetText(items[i].GetCountName());
     }
     RT_presnet_base->SetSizeDelta({float(items.size()) * ICON_WIDTH + MARGINS, HEIGHT});
     m_animator->Play("show");

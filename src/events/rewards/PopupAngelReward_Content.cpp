@@ -30,7 +30,7 @@ void PopupAngelReward::SetParams() {
     if (_page.Has(EParam::V_CUSTOM_REWARD_SIZE))
         for (const auto& icon : rewardList) icon->SetIconSize(_page.Get<Vector2>(EParam::V_CUSTOM_REWARD_SIZE));
     if (_page.Get<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
-        for (const auto& icon : rewardList) RewardShow::HoldBackCounter(icon->rewardData());
+        for (const auto& icon : rewardList) RewardShow::HoldBackCounter(*this, icon->rewardData());
     if (_page.Has(EParam::S_REWARD_BADGE)) AddBadge();
     if (_page.Has(EParam::S_REWARD_BATTERY)) AddBatteries();
     SetTitles();

@@ -25,6 +25,7 @@
 #include "events/taro/TaroCardObject.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
@@ -118,6 +119,7 @@ void PopupTaro::DrawTaro(size_t cardIndex) {
     const auto onAnswered = [self = Ref(this), picked](bool isSuccess) {
         TopCoinUI::skipRewardSfx = false;
         if (isSuccess) Taro::It().CheckTodayCardID();
+        if (isSuccess) Taro::FindUnseenGift();
         if (!self) return;
         if (const int card = isSuccess ? self->DrawnCard() : 0) self->DrawCardProcess(picked, card);
         else self->CancelDraw();
@@ -215,7 +217,7 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     for (const auto& card : cards) card->SetTouchable(true);
 
     const std::function<void()> onSeen = [hasBonus = !more.IsNull()] {
-        Taro::ForgetDraw();
+        UnseenRewards::Of(Taro::CARDS_GIFT).receipt();
         if (hasBonus) AdvertGoods(ADsWrapper::AdsType::TaroDoubleCash).receipt();
     };
     using enum PopupAngelReward::EParam;

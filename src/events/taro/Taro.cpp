@@ -120,8 +120,6 @@ void Taro::NoteDraw() {
     CARDS_BEFORE_DRAW.Set(received);
 }
 
-void Taro::ForgetDraw() { CARDS_BEFORE_DRAW.Set(""); }
-
 // The running round, or an earlier one whose last draw had no answer.
 int Taro::RaceToAskFor() const {
     if (const auto rounds = Get(false, false); !rounds.empty()) return rounds.front()->subevent_id;
@@ -135,8 +133,8 @@ void Taro::FindUnseenGift() {
     if (before.empty() || !deck) return;
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
         if (!card->IsReceived() || Text::Contains(before, Text::Format(",{0},", card->id))) continue;
-        if (const auto row = deck->Get(card->id)) UnseenRewards::Add("taro/card", row->item_ids);
-        ForgetDraw();
+        if (const auto row = deck->Get(card->id)) UnseenRewards::Add(CARDS_GIFT, row->item_ids);
+        CARDS_BEFORE_DRAW.Forget();
     }
 }
 

@@ -59,10 +59,10 @@ public:
     static constexpr const char* LAST_GIFT = "taro/final";  // in UnseenRewards
     static void ClaimLastGift(int raceId, ServerCallback onTried);
 
-    // Before a card is drawn, and once its gift shows. In between the answer may be lost, or the game closed: an
-    // arrival that finds the new card shows the gift.
+    // A draw is noted before it, since its answer may be lost. What its card gives waits in UnseenRewards.
+    static constexpr const char* CARDS_GIFT = "taro/card";
     static void NoteDraw();
-    static void ForgetDraw();
+    static void FindUnseenGift();  // looks for a card that wasn't there when the draw was noted
 
 private:
     void LookUpCards();
@@ -70,7 +70,6 @@ private:
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
     int RaceToAskFor() const;  // 0 for none
-    static void FindUnseenGift();
     static bool IsLastGiftDue(int raceId);
 
     int _checkedDate = 0;

@@ -30,7 +30,7 @@ void PopupWendelReward::PrevOpen() {
     ShowEffects(false);
     if (!IsOwned()) return;
     for (const ItemIdsData& reward : RewardShow::InOrder(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS)))
-        RewardShow::HoldBackCounter(reward);
+        RewardShow::HoldBackCounter(*this, reward);
 }
 
 void PopupWendelReward::PostOpen() {
@@ -63,7 +63,7 @@ void PopupWendelReward::FillIcons() {
 void PopupWendelReward::ShowFinderReward() {
     const ItemIdsData reward(FIND_WENDEL_REWARD());
     IMG_wendel_reward->sprite = reward.GetSpriteImage(true);
-    TXT_wendel_reward->SetText(reward.name() + " " + reward.GetCountName());
+    TXT_wendel_reward->SetText(RewardShow::NameWithCount(reward));
     OBJ_WendelReward->gameObject->SetActive(true);
     if (rewardIconList.empty()) OBJ_WendelReward->SetAnchoredPosition({});
     RT_IconLayoutGroup->SetAnchoredPosition({0, -40});

@@ -22,6 +22,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "server/MissionRewards.h"
 #include "server/offline/DeviceChanges.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -154,7 +155,7 @@ bool OfflineValidationDataManager::SetMissionClearId(const std::string& missionI
     const int cash = row->timeMission() && clearByPay ? mission.TimeMissionPrice : 0;
     if (cash > 0) UpdateOfflineLog(OfflineAction::ID_USE_CASH_MISSION, OfflineAction::TYPE_CASH, 0, -cash, false);
     if (stars > 0) UpdateOfflineLog(OfflineAction::ID_USE_STAR_MISSION, OfflineAction::TYPE_STAR, 0, -stars, false);
-    GrantAll(OfflineAction::ID_GET_ITEM_MISSION, row->item_ids);
+    MissionRewards::Grant(missionId, OfflineAction::ID_GET_ITEM_MISSION, row->item_ids);
     return true;
 }
 
@@ -174,7 +175,7 @@ bool OfflineValidationDataManager::SetEventMissionClearId(const std::string& mis
         mission.clear = 1;
         Record(EServerModelType::ev_mission_stat_set, missionId, EncodeAsJson(mission),
                Text::Format("EV_{0}_", eventId));
-        if (hasPrice) GrantAll(OfflineAction::ID_GET_ITEM_EVENT_MISSION, row->item_ids);
+        if (hasPrice) MissionRewards::Grant(missionId, OfflineAction::ID_GET_ITEM_EVENT_MISSION, row->item_ids);
         return true;
     };
     // The report goes last, as it takes the log along to the server.

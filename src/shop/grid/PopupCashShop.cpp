@@ -211,7 +211,7 @@ void PopupCashShop::PurchasePremiumPack() {
 
 // The player's coins
 
-void PopupCashShop::ReceiveEvent(EEventListenerKey) {
+void PopupCashShop::ShowCoins() {
     const int cash = ServerModel::Instance().user_attr->cash;
     if (std::exchange(_coinCount, cash) != cash) SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
     TXT_cash->SetText(Text::Format("{0:N0}", _coinCount));

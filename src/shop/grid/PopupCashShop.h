@@ -27,7 +27,7 @@ public:
 
     void Exit() override;
     void OnButtonEvent(Button& button) override;
-    void ReceiveEvent(EEventListenerKey) override;
+    void ShowCoins() override;
     void Describe(Fields& field) override;
 
 protected:

@@ -130,6 +130,6 @@ void PopupBriefSpecialOffer::SetItems() {
         OBJ_Items[slot]->SetActive(true);
         if (items.size() == 2) OBJ_Items[slot]->GetComponent<RectTransform>()->SetAnchoredPosition(OF_TWO[index]);
         IMG_Items[slot]->sprite = items[index].GetSpriteImage(true);
-        TXT_ItemCounts[slot]->SetText(Text::Format("x{0}", items[index].item_count));
+        TXT_ItemCounts[slot]->SetText(items[index].GetCountName());
     }
 }

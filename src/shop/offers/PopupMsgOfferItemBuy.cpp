@@ -6,7 +6,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
-#include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
@@ -16,14 +15,17 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/BoughtGoods.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
+#include "ui/rewards/RewardShow.h"
 
 POPUP(PopupMsgOfferItemBuy, "Event/MsgSpecialOffer", PopupAttribute::NO_BARS);
 
@@ -49,26 +51,15 @@ void PopupMsgOfferItemBuy::PrevOpen() {
 static std::string NamesOfItems(const std::string& itemIds) {
     std::vector<std::string> names;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (!item.IsNull()) names.push_back(Text::Format("{0} x{1:N0}", item.name(), item.item_count));
+        if (!item.IsNull()) names.push_back(RewardShow::NameWithCount(item));
     return Text::Join(names, ", ");
-}
-
-static int CoinsOf(const ServerStatics::Payment& product) {
-    return product.count + product.count_bonus + product.dc_count;
-}
-
-static std::string ItemsOf(const ServerStatics::Payment& product) {
-    const auto package = ServerStatics::ItemPackage::GetItemPackageById(product.item_package_id);
-    return package ? package->item_ids : "";
 }
 
 void PopupMsgOfferItemBuy::ShowProduct() {
     _paymentInfo = ServerStatics::Payment::GetPaymentById(_mso->PaymentOfPart(_part));
     if (!_paymentInfo) return Log::Error("no payment data");
     CashShopPanelBase::ShowPrice(*_paymentInfo, *TXT_price, *TXT_currency);
-    const std::string coins = Text::Format("{0} x{1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
-    const std::string items = NamesOfItems(ItemsOf(*_paymentInfo));
-    TXT_content->SetText(items.empty() ? coins : coins + ", " + items);
+    TXT_content->SetText(NamesOfItems(BoughtGoods::Of(*_paymentInfo)));
 }
 
 // Getting it
@@ -110,14 +101,15 @@ void PopupMsgOfferItemBuy::OnBought() {
         if (!JukeboxPackage::HasPart(_mso->season, _part))
             if (const auto parts = JukeboxPackage::PartsOf(_mso->season))
                 parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", _part);
-        const std::string items = ItemsOf(*_paymentInfo);
-        Finish(Text::Format("1:0:{0}", CoinsOf(*_paymentInfo)) + (items.empty() ? "" : "," + items));
+        Finish(BoughtGoods::Of(*_paymentInfo));
     });
     JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
 }
 
 void PopupMsgOfferItemBuy::Finish(const std::string& rewards) {
-    if (!rewards.empty()) PopupManager::Instance().Reserve<PopupCommonReward>({{"item_ids", rewards}});
+    if (!rewards.empty())
+        PopupManager::Instance().Reserve<PopupCommonReward>(
+            {{"item_ids", rewards}, {ON_OPENED, std::function<void()>(BoughtGoods::See)}});
     SetParam(EPARAM::buy_success, true);
     Close();
 }

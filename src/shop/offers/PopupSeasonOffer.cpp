@@ -7,6 +7,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/TimeLeft.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Button.h"
@@ -17,6 +18,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
@@ -70,7 +72,7 @@ void PopupSeasonOffer::PrevOpen() {
     IMG_reward_gauge_bar->GetRect().SetSize(GaugeSize());
     CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     StartRoutine(Co_TickRemainTime());
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { OnGoodsChanged(); });
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
 }
 
@@ -83,7 +85,7 @@ void PopupSeasonOffer::PostOpen() {
 
 void PopupSeasonOffer::PostClose() {
     QorPopup::PostClose();
-    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);
+    MessageBroker::Unsubscribe<MessageGoods>(*this);
     ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
     SeasonOffer::It().ReleasePopupCell();
 }
@@ -202,7 +204,7 @@ void PopupSeasonOffer::ReceiveEvent(EObserverEventKey, const Parameters& paramet
     }
 }
 
-void PopupSeasonOffer::ReceiveEvent(EEventListenerKey) {
+void PopupSeasonOffer::OnGoodsChanged() {
     ShowCash();
     if (_isTouchable) OpenBoughtSteps();
 }

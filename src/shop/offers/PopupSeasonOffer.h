@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "core/listeners/ObserverManager.h"
-#include "data/model/ServerModelListeners.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "ui/popup/QorPopup.h"
 
@@ -15,7 +14,7 @@ class PopupSeasonOfferCell;
 
 // The season's offer: its steps, and a gauge that leads to the structure for which one needs all of them. At the first
 // visit of a round all but the gift is dimmed until it is taken.
-class PopupSeasonOffer : public QorPopup, public IHashReceiver, public IServerModelListener {
+class PopupSeasonOffer : public QorPopup, public IHashReceiver {
 public:
     enum class EMsgType { PURCHASE_TRY, PURCHASE_FAIL, PURCHASE_SUCCESS, PURCHASE_MOTION_COMPLETE };  // of its cells
 
@@ -28,7 +27,6 @@ public:
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
-    void ReceiveEvent(EEventListenerKey key) override;
     void Describe(Fields& field) override;
 
 protected:
@@ -37,6 +35,7 @@ protected:
     void PostClose() override;
 
 private:
+    void OnGoodsChanged();
     static constexpr float GAUGE_STEP_1 = 45, GAUGE_STEP_2 = 92, GAUGE_MAX_WIDTH = 154;
 
     void SetTitleText();

@@ -199,7 +199,7 @@ Routine PopupSeasonOfferCell::Co_DisplayFreeItemRewardPopup() {
     using enum PopupAngelReward::EParam;
     std::vector<PopupAngelReward::DirectSpriteParamInfo> gifts;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(_staticData->item_ids))
-        if (!item.IsNull()) gifts.push_back({item.GetSpriteImage(true), Text::From(item.item_count)});
+        if (!item.IsNull()) gifts.push_back({item.GetSpriteImage(true), item.GetCountName()});
     if (_staticData->seasonal_item > 0) gifts.push_back({_seasonalEventReward, Text::From(_staticData->seasonal_item)});
     if (gifts.empty()) co_return;
     co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused

@@ -17,6 +17,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/BoughtGoods.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
 #include "server/DecideByState.h"
@@ -93,8 +94,9 @@ void PopupSpecialOffer::Pay(std::function<void(bool isBought)> onDone) {
 }
 
 void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDone) {
-    const auto onAnswered = SimpleLoading::ShowUntil([onDone = std::move(onDone)](bool isTaken) {
-        if (!isTaken) Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+    const auto onAnswered = SimpleLoading::ShowUntil([payment = _payment, onDone = std::move(onDone)](bool isTaken) {
+        if (isTaken) BoughtGoods::NoteDelivery(*payment);
+        else Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         onDone(isTaken);
     });
     using ServerStatics::Payment;

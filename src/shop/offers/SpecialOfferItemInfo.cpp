@@ -38,5 +38,5 @@ void SpecialOfferItemInfo::Init(int index, int count, const ItemIdsData& item) {
     _imgReward->sprite = item.GetSpriteImage(true);
     const float scale = GetRewardScale(count);
     _imgReward->transform->SetLocalScale({scale, scale, scale});
-    _txtCount->SetText(Text::Format("x{0}", item.item_count));
+    _txtCount->SetText(item.GetCountName());
 }

@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/listeners/ObserverManager.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
@@ -23,6 +24,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "shop/TargetedOfferManager.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -148,6 +150,8 @@ void PrefabCashShopLargePanel::OnButtonEvent(Button& button) {
     if (&button == BTN_openBonus.Get()) OpenTargetedOffer();
 }
 
+static constexpr const char* OPENING = "shop/opening";  // coins for a look at an offer
+
 void PrefabCashShopLargePanel::OpenTargetedOffer() {
     if (std::exchange(_isOpeningTargetedOffer, true)) return;
     LockScrolling(true);
@@ -155,6 +159,7 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
         TargetedOfferManager& offers = TargetedOfferManager::Instance();
         if (isSuccess && offer->GetOfferCount() > 0)
             UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Set(offers.AddOfferCount(offer->id));
+        if (isSuccess && offer->open_cash > 0) UnseenRewards::Add(OPENING, Text::Format("1:0:{0}", offer->open_cash));
         if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_UPDATE_ITEMS);
         else SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
         offers.UpdateNewSign();
@@ -177,7 +182,10 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
 // The wrapping bursts open above the offer.
 Routine PrefabCashShopLargePanel::Co_Open() {
     _isOpeningTargetedOffer = true;
-    if (_offer->open_cash > 0) DisplayCoinEffect(_offer->open_cash);
+    if (const auto coins = UnseenRewards::Of(OPENING)) {
+        DisplayCoinEffect(ItemIdsData(coins.items).item_count);
+        coins.receipt();
+    }
     ShowDefaultView();
     OBJ_openBonusPanel->SetActive(true);
     _fingerSpine->gameObject->SetActive(false);

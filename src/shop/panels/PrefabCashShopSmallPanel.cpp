@@ -1,8 +1,8 @@
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 
+#include "data/ItemIdsData.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
@@ -17,8 +17,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
-#include "server/DecideByState.h"
 #include "server/Server.h"
+#include "shop/DailyCoins.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
@@ -128,8 +128,6 @@ void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
     Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("ext", "1"), false);
 }
 
-static constexpr Setting CASHSHOP_DAILY_CASH{"cashshop_daily_cash", 40};  // the coins that are free each day
-
 void PrefabCashShopSmallPanel::GetFreeCash() {
     if (!std::exchange(_isTouchable, false)) return;
     LockScrolling(true);
@@ -141,13 +139,12 @@ void PrefabCashShopSmallPanel::GetFreeCash() {
 
         offers.UpdateNewSign();
         if (!self || self->PanelType != EPanelType::FREE_CASH) return;
-        self->DisplayCoinEffect(CASHSHOP_DAILY_CASH());
+        const auto coins = DailyCoins::Unseen();
+        self->DisplayCoinEffect(ItemIdsData(coins.items).item_count);
+        coins.receipt();
         self->ChangePanelTo(offers.AdsFreeCashPossible() ? EPanelType::ADS : EPanelType::CASH_PACK);
     };
-    Server& server = Server::Instance();
-    const auto isTaken = [] { return !TargetedOfferManager::Instance().FreeCashPossible(); };
-    const std::vector state = {server.cashshop({}, true), server.userAttr({}, true)};
-    server.cashshop_getDailyCash(DecideByState(state, isTaken, onAnswered), false);
+    DailyCoins::Take(onAnswered);
 }
 
 void PrefabCashShopSmallPanel::ChangePanelTo(EPanelType inNextType) {

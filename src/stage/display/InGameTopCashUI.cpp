@@ -1,11 +1,10 @@
 #include "stage/display/InGameTopCashUI.h"
 
-#include "data/model/ServerModel.h"
-#include "data/model/records/UserAttr.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "ui/rewards/CounterMessages.h"
+#include "ui/rewards/RewardShow.h"
 
 COMPONENT(InGameTopCashUI);
 
@@ -16,10 +15,7 @@ void InGameTopCashUI::Awake() {
     });
 }
 
-int InGameTopCashUI::Owned() const {
-    const auto& player = ServerModel::Instance().user_attr;
-    return player ? player->cash : 0;
-}
+int InGameTopCashUI::Owned() const { return RewardShow::ShownCash(); }
 
 Routine InGameTopCashUI::Co_CountUp(int from, int to) {
     FitWidth();

@@ -2,7 +2,7 @@
 
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
-#include "data/model/ServerModel.h"
+#include "data/model/GoodsSignal.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
@@ -10,6 +10,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
@@ -42,13 +43,12 @@ void ItemRemoveAtInfo::Init() {
     Tween::Kill(*group);
     group->alpha = 1;
     SetContents(false);
-    ServerModel& player = ServerModel::Instance();
-    player.RemoveEventListener(*this, EEventListenerKey::item_set);  // each stage begins here
-    player.AddEventListener(*this, EEventListenerKey::item_set);
+    MessageBroker::Unsubscribe<MessageGoods>(*this);  // each stage begins here
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { ShowMore(); });
 }
 
 // One that is used leaves the display by itself.
-void ItemRemoveAtInfo::ReceiveEvent(EEventListenerKey) {
+void ItemRemoveAtInfo::ShowMore() {
     if (_itemCount != LOCKED && InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > _itemCount) SetContents(false);
 }
 

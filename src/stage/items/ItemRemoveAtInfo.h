@@ -4,7 +4,6 @@
 
 #include "core/QORBehaviour.h"
 #include "core/routines/CoroutineStarter.h"
-#include "data/model/ServerModelListeners.h"
 
 class AnimationObject;
 class Button;
@@ -13,7 +12,7 @@ class Label;
 
 // The button of the ax, with the number of axes that the player has. Without one it leads to the shop; in a stage that
 // forbids the ax it is locked. A cover lies over it in both cases.
-class ItemRemoveAtInfo : public QORBehaviour, public IServerModelListener {
+class ItemRemoveAtInfo : public QORBehaviour {
 public:
     void Init();
     void Clear();
@@ -33,7 +32,6 @@ public:
     void OpenShopPopup();
     void OnPopupShopClosed();
 
-    void ReceiveEvent(EEventListenerKey key) override;  // axes may also come from elsewhere
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
@@ -46,6 +44,7 @@ private:
     static constexpr int LOCKED = -1;  // as a count
 
     void ShowCount(int count);
+    void ShowMore();  // axes may also come from elsewhere
     Routine Co_Cover(const char* animation);
     Routine Co_RemoveCover(std::function<void()> onRemoved);
 

@@ -2,6 +2,7 @@
 
 #include "data/ItemIdsData.h"
 #include "data/PTEnums.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/offers/FailItemOffer.h"
@@ -13,6 +14,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
@@ -58,11 +60,11 @@ void PopupInGameInduce::SetData() {
     SetType();
     SetContents();
     SetButtonText();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::item_set);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { Refresh(); });
     if (_type != EType::USE_OWN_ITEM && _targetItemPackage->id > 0) LogOffer();
 }
 
-void PopupInGameInduce::ReceiveEvent(EEventListenerKey) {
+void PopupInGameInduce::Refresh() {
     if (IsClosed() || SimpleLoading::IsShowing()) return;  // that one is being bought here
     SetType();
     SetContents();
@@ -112,7 +114,7 @@ void PopupInGameInduce::OnButtonEvent(Button& button) {
 }
 
 void PopupInGameInduce::PurchaseItem() {
-    if (InGameItemManager::OwnedCount(_itemId) > 0) return ReceiveEvent(EEventListenerKey::item_set);
+    if (InGameItemManager::OwnedCount(_itemId) > 0) return Refresh();
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
         return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "data/model/ServerModelListeners.h"
 #include "ui/popup/QorPopup.h"
 
 class Image;
@@ -13,12 +12,11 @@ struct ItemPackage;
 }  // namespace ServerStatics
 
 // Offers a booster for the next try of a lost stage: one that the player owns, or a package to buy.
-class PopupInGameInduce : public QorPopup, public IServerModelListener {
+class PopupInGameInduce : public QorPopup {
 public:
     enum class EParam { TARGET };  // a std::shared_ptr<ServerStatics::FailItemOffer>
     enum class EType { USE_OWN_ITEM, BUY_ITEM, BUY_DISCOUNTED_ITEM };
 
-    void ReceiveEvent(EEventListenerKey key) override;  // the player may get the booster elsewhere meanwhile
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
@@ -28,6 +26,7 @@ protected:
 private:
     Routine Co_SetSlicedImage();
     void SetData();
+    void Refresh();  // the player may get the booster elsewhere meanwhile
     void SetType();
     void SetContents();
     void SetButtonText();

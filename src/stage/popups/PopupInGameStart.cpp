@@ -161,7 +161,6 @@ bool PopupInGameStart::HasThemeMusic() const {
 void PopupInGameStart::RefreshItemCounts() {
     _itemHandler->Clear();
     InitItemHandler();
-    _itemHandler->RefreshCount();
 }
 
 void PopupInGameStart::UnselectAllItems() { _itemHandler->UnselectAll(); }

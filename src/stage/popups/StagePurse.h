@@ -1,22 +1,20 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "data/model/ServerModelListeners.h"
 
 class Label;
 
 // Hearts and coins beside a popup of a stage, where the bars of the map can't be seen.
-class StagePurse : public QORBehaviour, public IServerModelListener {
+class StagePurse : public QORBehaviour {
 public:
-    void ReceiveEvent(EEventListenerKey key) override;
     void Describe(Fields& field) override;
 
 protected:
     void Start() override;
 
 private:
-    void ShowCoins();
-    void ShowHearts();
+    void ShowGoods();
+    Routine Co_FollowClock();
 
     Ref<Label> TXT_hearts, TXT_coins;
 };

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "data/ItemIdsData.h"
-#include "data/model/ServerModel.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/team/TeamChatMacro.h"
@@ -18,6 +16,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/UnseenRewards.h"
 #include "social/PopupHeartBox.h"
 #include "sound/SoundManager.h"
 #include "team/PopupTeamHome.h"
@@ -203,12 +202,10 @@ void TeamChatCell::OnButtonEvent(Button& button) {
 
 // What the player gets for a heart flies to its counter.
 void TeamChatCell::CashRewardEffect(Vector3 source) const {
-    const auto& rewards = ServerModel::Instance().reward_list;
-    const auto thanks = std::ranges::find_if(
-        rewards, [](const auto& reward) { return Text::Contains(reward->reason, "team/chat/sendheart"); });
-    if (thanks == rewards.end()) return;
+    const auto thanks = UnseenRewards::Of(TeamChatTableView::THANKS);
+    if (!thanks) return;
 
-    const ItemIdsData reward((*thanks)->item_ids);
+    const ItemIdsData reward(thanks.items);
     const auto fly = [&](Vector3 counter) {
         const auto effect = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(tableView->transform);
         effect->transform->SetLocalScale(1);
@@ -216,6 +213,7 @@ void TeamChatCell::CashRewardEffect(Vector3 source) const {
         effect->SetOrder(tableView->Popup()->sortingOrder() + 1);
         effect->onFinished = [effect] { GameObject::Destroy(Ref(effect->gameObject)); };
         effect->Play(reward, {counter.x, counter.y}, false);
+        thanks.receipt();
     };
     MessageBroker::Publish(CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), fly});
 }

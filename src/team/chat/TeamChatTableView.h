@@ -46,7 +46,9 @@ public:
     void ChatMacro_API(int macroId);
     void ChatText_API(const std::string& text);
     void RequestHeart_API();
-    void SendHeart_API(int receiver_id, std::function<void()> callback);  // the callback runs when it was given
+    // The callback runs when it was given. What the player gets for it is in UnseenRewards.
+    void SendHeart_API(int receiver_id, std::function<void()> callback);
+    static constexpr const char* THANKS = "team/thanks";
 
     // The menu from which lines are written. These two return false when there was nothing to do.
     bool ShowMacroMenu();

@@ -17,8 +17,9 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
-#include "server/DecideByState.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/UnseenRewards.h"
 #include "team/PopupTeamHome.h"
 #include "team/TeamSystemHelper.h"
 #include "team/chat/ChatData.h"
@@ -68,21 +69,19 @@ static void CountHeart() {
     if (me != members.end() && *me != player.my_team_user_info) (*me)->UpdateHelpCount();
 }
 
+static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json&, bool isCarriedOut) {
+    if (!isCarriedOut) return;
+    UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor("team/chat/sendheart"));
+    CountHeart();
+});
+
+// Without an answer the heart goes out again, and the next look at the chat shows it.
 void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> callback) {
-    const auto onAnswered =
-        SimpleLoading::ShowUntil([self = Ref(this), callback = std::move(callback)](bool isSuccess) {
-            if (self) self->View_API(UpdateType::Auto, false, false, false);
-            if (!isSuccess) return;
-            callback();
-            CountHeart();
-        });
-    const auto isGiven = [asker = Text::From(receiver_id)] {
-        const auto request = ServerModel::Instance().team_help_info_set.Get(asker);
-        return request && request->HasMyHelp();
-    };
-    Server& server = Server::Instance();
-    const std::vector state = {server.teamChat_helpTeam({}, TeamId, true, true), server.userAttr({}, true)};
-    server.teamChat_offerHelp(DecideByState(state, isGiven, onAnswered), TeamId, receiver_id, UserId, false);
+    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this), callback = std::move(callback)](bool isSuccess) {
+        if (self) self->View_API(UpdateType::Auto, false, false, false);
+        if (isSuccess) callback();
+    });
+    HEARTS.Send({}, Server::Instance().teamChat_offerHelp({}, TeamId, receiver_id, UserId, true), onTried);
 }
 
 // The menu

@@ -47,9 +47,7 @@ void PopupCommonReward::SetRewards() {
         if (rewards.size() == MOST_REWARDS) picture->transform->SetLocalScale({0.8f, 0.8f, 1});
         const std::string suffix = index == 0 ? "]" : Text::Format("{0}]", index);
         sentence = Text::Replace(sentence, "[item_name" + suffix, reward.name());
-        const std::string amount =
-            reward.IsItemHavingTimeLimit() ? reward.GetCountName() : Text::Format("x{0:N0}", reward.item_count);
-        sentence = Text::Replace(sentence, "[item_count" + suffix, amount);
+        sentence = Text::Replace(sentence, "[item_count" + suffix, reward.GetCountName());
     }
     if (haveRoom) TXT_content->SetText(sentence);
 }

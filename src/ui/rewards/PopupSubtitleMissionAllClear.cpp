@@ -29,7 +29,7 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
     for (const OrderData& effect : _effects) effect.Apply(*this);
     ShowEffects(false);
     if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
-        for (const ItemIdsData& reward : Rewards()) RewardShow::HoldBackCounter(reward);
+        for (const ItemIdsData& reward : Rewards()) RewardShow::HoldBackCounter(*this, reward);
     TXT_Title->gameObject->SetActive(HasParam(EParam::S_TITLE));
     if (HasParam(EParam::S_TITLE))
         TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));

@@ -5,8 +5,8 @@
 #include <tuple>
 
 #include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
+#include "engine/Single.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/EventHelper.h"
@@ -17,6 +17,8 @@
 namespace RewardShow {
 
 static constexpr float LANDING_SCALE = 0.4f;
+
+std::string NameWithCount(const ItemIdsData& reward) { return reward.name() + " " + reward.GetCountName(); }
 
 std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
     auto rewards = ItemIdsData::ParseItemIDs(itemIds);
@@ -33,25 +35,51 @@ std::string HatsOfTheDay() {
     return isOn(PermanentEventExtension::HALLOWEEN) ? "halloween" : "normal";
 }
 
-void HoldBackCounter(const ItemIdsData& reward) {
-    const auto without = [&](int owned) { return std::max(0, owned - reward.item_count); };
-    if (reward.item_type == ItemIdsData::CASH)
-        MessageBroker::Publish(MessageUpdateCashCount{without(ServerModel::Instance().user_attr->cash)});
-    if (reward.item_type == ItemIdsData::HEART)
-        MessageBroker::Publish(
-            MessageUpdateHeartCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
+namespace {
+
+struct HeldBack {
+    struct Entry {
+        Ref<QorPopup> popup;
+        ItemIdsData reward;
+    };
+    std::vector<Entry> entries;
+
+    int CountOf(int kind) const {
+        int count = 0;
+        for (const auto& [popup, reward] : entries)
+            if (popup && reward.item_type == kind) count += reward.item_count;
+        return count;
+    }
+};
+
+HeldBack& Held() { return Single<HeldBack>(); }
+
+void TellCounters(int kind, int notOwned, bool isAnimated) {
+    if (kind == ItemIdsData::CASH) MessageBroker::Publish(MessageUpdateCashCount{ShownCash() + notOwned, isAnimated});
+    if (kind != ItemIdsData::HEART) return;
+    const int flying = Held().CountOf(ItemIdsData::HEART);
+    const int hearts = std::max(0, ServerDatas::UserAttr::GetHeart() - flying) + notOwned;
+    MessageBroker::Publish(MessageUpdateHeartCount{hearts, isAnimated, flying});
+}
+
+}  // namespace
+
+int ShownCash() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    return goods ? std::max(0, goods->cash - Held().CountOf(ItemIdsData::CASH)) : 0;
+}
+
+void HoldBackCounter(QorPopup& popup, const ItemIdsData& reward) {
+    std::erase_if(Held().entries, [](const auto& entry) { return !entry.popup; });
+    Held().entries.push_back({Ref(&popup), reward});
+    TellCounters(reward.item_type, 0, false);
 }
 
 void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated) {
-    const ServerModel& model = ServerModel::Instance();
-    if (reward.item_type == ItemIdsData::CASH) {
-        const int cash = model.user_attr->cash + (isOwned ? 0 : reward.item_count);
-        MessageBroker::Publish(MessageUpdateCashCount{cash, isAnimated});
-    } else if (reward.item_type == ItemIdsData::HEART) {
-        const int hearts =
-            isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
-        MessageBroker::Publish(MessageUpdateHeartCount{hearts, isAnimated});
-    }
+    auto& entries = Held().entries;
+    const auto held = std::ranges::find(entries, reward, &HeldBack::Entry::reward);
+    if (isOwned && held != entries.end()) entries.erase(held);
+    TellCounters(reward.item_type, isOwned ? 0 : reward.item_count, isAnimated);
 }
 
 Routine Co_Jump(Icons icons, Vector2 start, float seconds) {

@@ -8,17 +8,20 @@
 #include "engine/objects/Routine.h"
 
 class AllClearRewardIcon;
+class QorPopup;
 class Transform;
 class Tween;
 
 // What the popups share whose rewards wait for a tap and then fly into the counters.
 namespace RewardShow {
 
+std::string NameWithCount(const ItemIdsData& reward);        // "Endless Hearts 30 min", "Flour Bag x2"
 std::vector<ItemIdsData> InOrder(std::string_view itemIds);  // hearts first, then by kind and item
 
-// A reward that the player owns already is left out of its counter until it lands there.
-void HoldBackCounter(const ItemIdsData& reward);
+// A reward that the player owns already is left out of all counters until it lands there, or its popup is gone.
+void HoldBackCounter(QorPopup& popup, const ItemIdsData& reward);
 void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated);
+int ShownCash();  // what a counter says: the player's, without what is still held back
 
 // All icons fly at once, from a point of the world to their places, and later from there to their counters.
 using Icons = std::vector<Ref<AllClearRewardIcon>>;

@@ -1,7 +1,7 @@
 #include "world/hud/TopCoinUI.h"
 
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/UserAttr.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
@@ -17,6 +17,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/rewards/RewardShow.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -25,11 +26,6 @@ COMPONENT(TopCoinUI);
 void TopCoinUI::Describe(Fields& field) {
     TopCounterUI::Describe(field);
     FIELDS(field, _txtCoinCount, _parent, _newOfferAnim);
-}
-
-static int StoredCash() {
-    const auto& goods = ServerModel::Instance().user_attr;
-    return goods ? goods->cash : 0;
 }
 
 void TopCoinUI::Awake() {
@@ -41,15 +37,15 @@ void TopCoinUI::Awake() {
 }
 
 void TopCoinUI::Start() {
-    _coinCount = StoredCash();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    _coinCount = RewardShow::ShownCash();
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { SetCoinCount(); });
     SetCoinCount();
 }
 
 // The count
 
 void TopCoinUI::SetCoinCount() {
-    Show(StoredCash(), true);
+    Show(RewardShow::ShownCash(), true);
     SetNewSign();
 }
 

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "data/model/ServerModelListeners.h"
 #include "engine/SingleValue.h"
 #include "ui/rewards/CounterMessages.h"
 #include "world/hud/TopCounterUI.h"
 
 // The player's cash at the top of the world map. A tap opens the shop.
-class TopCoinUI : public TopCounterUI, public IServerModelListener {
+class TopCoinUI : public TopCounterUI {
 public:
     using MessageUpdateCount = MessageUpdateCashCount;
     struct MessageEventBanner {  // the balloon of a running sale
@@ -22,7 +21,6 @@ public:
 
     void OnClick();
 
-    void ReceiveEvent(EEventListenerKey) override { SetCoinCount(); }
     void OnButtonEvent(Button&) override { OnClick(); }
     void Describe(Fields& field) override;
 

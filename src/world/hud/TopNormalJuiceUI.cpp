@@ -1,5 +1,6 @@
 #include "world/hud/TopNormalJuiceUI.h"
 
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/RectTransform.h"
@@ -17,7 +18,7 @@ void TopNormalJuiceUI::Describe(Fields& field) {
 }
 
 void TopNormalJuiceUI::Start() {
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { SetJuiceCount(); });
     MessageBroker::Subscribe<MessageUpdateCount>(*this, [this](const auto& message) { SetJuiceCount(message); });
     SetJuiceCount();
 }

@@ -1,17 +1,15 @@
 #pragma once
 
-#include "data/model/ServerModelListeners.h"
 #include "world/hud/TopCounterUI.h"
 
 // The player's stars at the top of the world map.
-class TopNormalJuiceUI : public TopCounterUI, public IServerModelListener {
+class TopNormalJuiceUI : public TopCounterUI {
 public:
     struct MessageUpdateCount {
         int Count = 0;
         bool isPlayAnim = false;
     };
 
-    void ReceiveEvent(EEventListenerKey) override { SetJuiceCount(); }
     void Describe(Fields& field) override;
 
 protected:

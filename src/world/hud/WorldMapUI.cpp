@@ -27,9 +27,11 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Fields.h"
+#include "server/MissionRewards.h"
 #include "share/GIFRecordUI.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -57,9 +59,10 @@ static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleRewar
     if (!mission && !ofEvent)
         Log::Warning("A story shows the reward of a mission that isn't there: " + message.MissonId);
     const std::string items = mission ? mission->item_ids : ofEvent ? ofEvent->item_ids : "";
+    const std::function<void()> onSeen = [id = message.MissonId] { MissionRewards::NoteSeen(id); };
     if (!ExtensionMethod::IsNullOrEmpty(items))
         return PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, items}}, message.Callback);
+            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, items}, {ON_OPENED, onSeen}}, message.Callback);
     if (message.Callback) message.Callback(nullptr);
 }
 

@@ -10,7 +10,9 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "server/MissionRewards.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/missions/PopupNormalMissionList.h"
@@ -166,8 +168,10 @@ void PopupNormalMissionList::OpenChest(const std::string& missionId) {
     GetMissionReward();
     SetInteraction(false);  // the back key reaches every open popup, and the mission must not be lost with this one
     const auto mission = Statics::Instance().mission.Get(missionId);
+    const std::function<void()> onSeen = [missionId] { MissionRewards::NoteSeen(missionId); };
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
         {{S_REWARD_ITEM_IDS, mission ? mission->item_ids : std::string()},
-         {V_ITEM_APPEAR_POS, RT_rewardAppearPos->transform->Position()}},
+         {V_ITEM_APPEAR_POS, RT_rewardAppearPos->transform->Position()},
+         {ON_OPENED, onSeen}},
         [missionId](const Parameters&) { MessageBroker::Publish(StartMission{missionId}); });
 }

@@ -1,8 +1,12 @@
 #include "server/UnseenRewards.h"
 #include "data/statics/rewards/RouletteReward.h"
 
+#include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/shop/Payment.h"
+#include "data/statics/world/Mission.h"
+#include "engine/values/TypeName.h"
 #include "events/RaceDays.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
@@ -13,7 +17,13 @@
 #include "events/shared/RewardsAtArrival.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/TacoRacing.h"
+#include "payment/BoughtGoods.h"
+#include "payment/Checkout.h"
+#include "payment/PaymentManager.h"
 #include "server/KeptCalls.h"
+#include "shop/DailyCoins.h"
+#include "tools/PretendStore.h"
+#include "ui/rewards/RewardShow.h"
 #include "world/entry/ArrivalRewards.h"
 
 namespace {
@@ -31,8 +41,11 @@ struct FinalReward {
 
 std::ostream& operator<<(std::ostream& out, const FinalReward& reward) { return out << reward.name; }
 
+// The answer comes with the next call, at the next start, or when even the hours for claiming it are over.
+enum class EComesBack { AT_ONCE, SOON, LATE };
+
 class LateReward : public RaceDays,
-                   public testing::WithParamInterface<std::tuple<FinalReward, Local::Fault::EKind, bool>> {
+                   public testing::WithParamInterface<std::tuple<FinalReward, Local::Fault::EKind, EComesBack>> {
 protected:
     static int CashOnServer() {
         Pull();
@@ -48,7 +61,7 @@ protected:
 };
 
 TEST_P(LateReward, IsPaidOnceAndShownOnce) {
-    const auto& [reward, fault, startsAnew] = GetParam();
+    const auto& [reward, fault, comesBack] = GetParam();
     Begin(reward.it(), 12);
     reward.earn();
     EXPECT_TRUE(Clears());
@@ -67,8 +80,9 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
     popup->Close();
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
 
-    if (startsAnew) {
+    if (comesBack != EComesBack::AT_ONCE) {
         Kill();
+        if (comesBack == EComesBack::LATE) Later(TimeSpan::FromDays(4));
         ComeBack(reward.it(), 13);
     }
     Arrives();
@@ -92,46 +106,105 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
     }
 }
 
-// What the device pays by itself.
+// The hearts explain themselves, and lead to the letters.
+TEST_F(RaceDays, OneRewardComesAfterTheOther) {
+    SignIn(12);
+    UnseenRewards::Add("first", "3:20001:1");
+    UnseenRewards::Add("second", "1:0:50");
+    const RoutineHandle showing =
+        PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
+    std::vector<std::string> order;
+    EXPECT_TRUE(WaitUntil([&] {
+        EXPECT_LE(PopupManager::Instance().displayedPopupCount(), 1);
+        const auto top = PopupManager::Instance().topPopup();
+        if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
+        const QorPopup& popup = *top;
+        order.push_back(ShortTypeName(typeid(popup)));
+        top->OnAndroidBackbutton();
+        return !showing;
+    }));
+    EXPECT_EQ(Text::Join(order, " "),
+              "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox PopupSubtitleMissionAllClear");
+    EXPECT_FALSE(UnseenRewards::First());
+}
+
+// The ways to win or buy something. Each gives the coins that it brings.
 struct Payment {
     const char* name;
-    void (*pay)();
-    int coins;
+    int (*pay)();
     bool isTimed = false;
 };
 std::ostream& operator<<(std::ostream& out, const Payment& payment) { return out << payment.name; }
 
+int CoinsOf(const std::string& items) {
+    int coins = 0;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items))
+        if (item.item_type == ItemIdsData::CASH) coins += item.item_count;
+    return coins;
+}
+
+struct Player : Headless {
+    static int ClearMission() {
+        constexpr const char* WITH_COINS = "HILL_INTRO";
+        Server::Instance().mission_clear({}, WITH_COINS, false, false);
+        return CoinsOf(Statics::Instance().mission.Get(WITH_COINS)->item_ids);
+    }
+
+    static int TakeDailyCoins() {
+        std::optional<bool> isTaken;
+        Server::Instance().cashshop([&](bool) { DailyCoins::Take([&](bool taken) { isTaken = taken; }); }, false);
+        EXPECT_TRUE(WaitUntil([&] { return isTaken.value_or(false); }));
+        return CoinsOf(DailyCoins::Unseen().items);
+    }
+
+    static int BuyCoins() {
+        const auto payment = ServerStatics::Payment::GetPaymentById(101);
+        QorPaymentSettings::SetMarket(QorPaymentSettings::MARKET::GOOGLE);
+        PretendStore::Install(PretendStore::EOutcome::BUY);
+        PaymentManager::Instance().Init();
+        std::optional<bool> isBought;
+        Checkout::Buy(*payment, [&](bool bought) { isBought = bought; });
+        EXPECT_TRUE(WaitUntil([&] { return isBought.value_or(false); }));
+        return CoinsOf(BoughtGoods::Of(*payment));
+    }
+};
+
 enum class EKilled { BEFORE_IT_SHOWS, BEFORE_THE_TAP, WHILE_IT_FLIES, AFTERWARDS };
 
-class PaidByTheDevice : public RaceDays, public testing::WithParamInterface<std::tuple<Payment, EKilled>> {
+class EachPayment : public RaceDays, public testing::WithParamInterface<std::tuple<Payment, EKilled>> {
 protected:
     static double EndlessHearts() {
         const auto item = Model().item_set.Get("20001");
         return item ? item->expiredTime : 0;
     }
-    static void LookUntil(EKilled moment) {
+    // The counter leaves the coins out until they land there.
+    static void LookUntil(EKilled moment, int coins) {
+        const auto isLeftOut = [=] { return Model().user_attr->cash - RewardShow::ShownCash(); };
+        EXPECT_EQ(isLeftOut(), 0);
         PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
         const auto popup = [] { return PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); };
         ASSERT_TRUE(WaitUntil([&] { return popup() && popup()->IsOpened() && !popup()->IsAnimating(); }));
         Wait(0.7);
+        EXPECT_EQ(isLeftOut(), coins);
         if (moment == EKilled::BEFORE_THE_TAP) return;
         popup()->OnClick();
         if (moment == EKilled::WHILE_IT_FLIES) return Wait(0.2);
         EXPECT_TRUE(WaitUntil([&] { return !popup(); }));
+        EXPECT_EQ(isLeftOut(), 0);
     }
 };
 
-TEST_P(PaidByTheDevice, IsPaidOnceAndShownOnce) {
+TEST_P(EachPayment, IsMadeOnceAndShownOnce) {
     const auto& [payment, moment] = GetParam();
     ServeTable("levelup_reward", R"([{"id": 1, "target_stage": 1, "item_ids": "1:0:70"}])");
     Serve("roulette_reward", R"([{"id": 1, "event_id": 9, "rate": 1, "item_ids": "1:0:30,3:20001:1"}])");
     ServeRounds({PermanentEventExtension::HOT_TIME_ROULETTE}, 2);
     SignIn(12);
     for (const auto& [id, slot] : Statics::Instance().roulette_reward) slot->event_id = RACE;
-    const int coins = Model().user_attr->cash;
-    payment.pay();
+    const int coins = Model().user_attr->cash, paid = payment.pay();
+    EXPECT_GT(paid, 0);
     EXPECT_EQ(EndlessHearts(), 0) << "they begin when they are seen";
-    if (moment != EKilled::BEFORE_IT_SHOWS) LookUntil(moment);
+    if (moment != EKilled::BEFORE_IT_SHOWS) LookUntil(moment, paid);
 
     Kill();
     SignIn(12);
@@ -139,18 +212,21 @@ TEST_P(PaidByTheDevice, IsPaidOnceAndShownOnce) {
     EXPECT_TRUE(RewardsAtArrival::Show().empty());
     EXPECT_EQ(EndlessHearts() > 0, payment.isTimed);
     Pull();
-    EXPECT_EQ(Model().user_attr->cash, coins + payment.coins);
+    EXPECT_EQ(Model().user_attr->cash, coins + paid);
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Killed, PaidByTheDevice,
+    Killed, EachPayment,
     testing::Combine(testing::Values(Payment{"sheet",
                                              [] {
-                                                 Server::Instance().wreward_reward({}, "PERMANENT_8_7", 1,
-                                                                                   "levelup_reward", false);
-                                             },
-                                             70},
-                                     Payment{"wheel", [] { Server::Instance().roulette({}, 7, false); }, 30, true}),
+                                                 return Server::Instance().wreward_reward({}, "PERMANENT_8_7", 1,
+                                                                                          "levelup_reward", false),
+                                                        70;
+                                             }},
+                                     Payment{"wheel", [] { return Server::Instance().roulette({}, 7, false), 30; },
+                                             true},
+                                     Payment{"mission", Player::ClearMission}, Payment{"daily", Player::TakeDailyCoins},
+                                     Payment{"purchase", Player::BuyCoins}),
                      testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
                                      EKilled::AFTERWARDS)));
 
@@ -176,6 +252,7 @@ INSTANTIATE_TEST_SUITE_P(
                                                  "taco/reward", [] { TacoRacing::It().SetProgressData(7, 28, false); }},
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
                                                  "coffee/reward", Barista::MakeCoffee}),
-                     testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY), testing::Bool()));
+                     testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
+                     testing::Values(EComesBack::AT_ONCE, EComesBack::SOON)));
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "events/shared/races/GroupRace.h"
 #include "locale/ProjectExtensions.h"
 #include "locale/TextLocale.h"
+#include "ui/rewards/RewardShow.h"
 
 void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
     using ProjectExtensions::Locale;
@@ -16,7 +17,7 @@ void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
     const auto prize = ItemIdsData::ParseItemIDs(race.PrizeOf(race.Rank()));
     std::vector<std::string> goods;
     for (const ItemIdsData& item : prize)
-        if (goods.size() < MOST_GOODS) goods.push_back(item.name() + " " + item.GetCountName());
+        if (goods.size() < MOST_GOODS) goods.push_back(RewardShow::NameWithCount(item));
     const std::string all = Text::Join(goods, ", ") + (prize.size() > MOST_GOODS ? "…" : "");
     label.SetText(Locale("RACE_RESULT_PRIZE", race.Rank(), all));
 }

@@ -20,6 +20,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "ui/rewards/RewardShow.h"
 
 static std::string KeyOf(int event, int round) { return Text::Format("event{0}/{1}", event, round); }
 
@@ -66,7 +67,7 @@ void RewardClaim::ShowPaid() const {
 void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function<void()> closed) {
     std::string name;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (item.HasHeartInfiniteItem()) name = item.name();
+        if (item.HasHeartInfiniteItem()) name = RewardShow::NameWithCount(item);
     if (name.empty()) return;
     const std::string text = ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE");
     SimplePopup::Alert(Text::Replace(text, "[item_name]", name), std::move(closed),

@@ -1,5 +1,8 @@
 #include "stage/display/clear/InGameClearEffect.h"
 
+#include <algorithm>
+
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/CanvasGroup.h"
@@ -9,6 +12,7 @@
 #include "events/EventHelper.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameStarter.h"
@@ -17,6 +21,10 @@
 #include "stage/display/clear/InGameClearQuenby.h"
 #include "stage/display/clear/InGameClearStar.h"
 #include "stage/items/ItemRemoveAtInfo.h"
+#include "stage/records/StageGifts.h"
+#include "ui/popup/OnOpened.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 COMPONENT(InGameClearEffect);
 
@@ -108,6 +116,7 @@ Routine InGameClearEffect::Co_Close() {
     if (givesStar) co_await _starObject->Co_FlyStar();
     else co_await Seconds(0.5);
     StageDisplay()->TopUI()->UpdateUI(true, givesStar);
+    if (const auto boosters = UnseenRewards::Of(StageGifts::SOURCE)) co_await Co_HandOver(boosters);
 
     const std::vector<EventHelper::EventBase*> events = EventHelper::EventInstances();
     for (auto* event : events) co_await event->Co_CelebrateClear(this);
@@ -121,13 +130,30 @@ Routine InGameClearEffect::Co_Close() {
     if (_callback) _callback();
 }
 
+// The friends make room for those who bring them.
+Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    constexpr double COINS_COUNT_UP = 0.7;
+    co_await Seconds(COINS_COUNT_UP);
+    HideCharacters();
+    WaitForSignal closed;
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, boosters.items},
+                                                                 {V_ITEM_APPEAR_POS, Vector3()},
+                                                                 {B_UPDATE_FROM_SERVER_DATA, true},
+                                                                 {S_TITLE, std::string("INGAME_CLEAR_BOOSTERS")},
+                                                                 {ON_OPENED, boosters.receipt}},
+                                                                closed);
+    co_await closed.Wait();
+}
+
 // The player has their rewards already.
 void InGameClearEffect::ShowBarsBeforeRewards() {
     const bool givesStar = !InGameStarter::IsHighLevel();
+    const int ofStage = givesStar ? StageGifts::Coins(MissionManager::it().TrimmedStageId()) : 0;
     const auto& player = ServerModel::Instance().user_attr;
     StageDisplay()->ShowTopUI(true, true, givesStar);
     if (givesStar) StageDisplay()->TopUI()->SetStarCount(player->GetStarCount() - 1);
-    StageDisplay()->TopUI()->SetCashCount(player->cash - GetCollectedCashCount());
+    StageDisplay()->TopUI()->SetCashCount(std::max(0, player->cash - GetCollectedCashCount() - ofStage));
 }
 
 // Leaving

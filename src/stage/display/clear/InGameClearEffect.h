@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "server/UnseenRewards.h"
 
 class InGameClearCharacter;
 class InGameClearQuenby;
@@ -40,6 +41,7 @@ private:
     Routine Co_DisplayClear(std::function<void()> callback);
     Routine Co_DisplayComplete(bool isSkipped);
     Routine Co_Close();
+    Routine Co_HandOver(UnseenRewards::Reward boosters);
     void ShowBarsBeforeRewards();
     void SinkCharacters();
 

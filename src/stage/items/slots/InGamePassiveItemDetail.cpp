@@ -3,6 +3,7 @@
 #include "data/ItemExtension.h"
 #include "data/PTEnums.h"
 #include "data/TimeManager.h"
+#include "data/model/GoodsSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "device/AnalyticsManager.h"
@@ -35,13 +36,14 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
     _itemId = itemId;
     _isRestartPopup = isRestartPopup;
     _onCloseCallback = std::move(closeForShop);
-    _itemCount = InGameItemManager::OwnedCount(itemId);
+    MessageBroker::Unsubscribe<MessageGoods>(*this);  // a popup may fill its slots again
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { Refresh(); });
 
     // A choice outlives the popup. Since then the stock or the endless time may have run out.
     InGameItemManager& items = InGameItemManager::it();
     const bool isLocked = IsLocked();
     const bool isOver = items.GetEquippedItemSource(itemId) == EEquippedBy::ENDLESS && !IsEndless();
-    if (isLocked || isOver || (_itemCount == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
+    if (isLocked || isOver || (Owned() == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
     SetButton(itemId, isLocked, true);
 
     BTN_lock_cover->onClick = [this] { OnClickLocked(); };
@@ -52,6 +54,7 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
 void InGamePassiveItemDetail::Clear() {
     for (const auto& button : {BTN_lock_cover, BTN_count_base, BTN_buy, BTN_selected, BTN_infinity})
         button->onClick = nullptr;
+    MessageBroker::Unsubscribe<MessageGoods>(*this);
     StopAllRoutines();
 }
 
@@ -60,7 +63,11 @@ void InGamePassiveItemDetail::Clear() {
 // A reward may renew all slots in the middle of the tutorial that unlocks one.
 bool InGamePassiveItemDetail::IsLocked() const { return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId); }
 
-void InGamePassiveItemDetail::RefreshCount() { SetButton(_itemId, IsLocked(), false); }
+void InGamePassiveItemDetail::Refresh() {
+    const bool isTrue =
+        TXT_item_count->GetText() == Text::From(Owned()) && OBJ_infinityItem->IsActiveSelf() == IsEndless();
+    if (!isTrue) SetButton(_itemId, IsLocked(), false);
+}
 
 void InGamePassiveItemDetail::SetButton(int itemId, bool isLocked, bool isFirstDisplay) {
     const InGameItemManager& items = InGameItemManager::it();
@@ -97,9 +104,9 @@ void InGamePassiveItemDetail::ShowChoice(bool isSelected) {
     IMG_base_selected->gameObject->SetActive(isSelected);
     IMG_base_normal->gameObject->SetActive(!isSelected);
     BTN_selected->gameObject->SetActive(isSelected);
-    BTN_buy->gameObject->SetActive(showsStock && _itemCount == 0);
-    BTN_count_base->gameObject->SetActive(showsStock && _itemCount > 0);
-    TXT_item_count->SetText(Text::From(_itemCount));
+    BTN_buy->gameObject->SetActive(showsStock && Owned() == 0);
+    BTN_count_base->gameObject->SetActive(showsStock && Owned() > 0);
+    TXT_item_count->SetText(Text::From(Owned()));
 }
 
 bool InGamePassiveItemDetail::IsShownLocked() const { return BTN_lock_cover->gameObject->IsActiveSelf(); }

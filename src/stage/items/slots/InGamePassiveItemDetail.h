@@ -23,7 +23,6 @@ class InGamePassiveItemDetail : public QORBehaviour {
 public:
     void Init(int itemId, bool isRestartPopup, std::function<void()> closeForShop);
     void Clear();
-    void RefreshCount();  // shows it anew, with the count of Init
     void SetTouchable(bool touchable) { _touchable = touchable; }
 
     void SelectItem(InGameItemManager::EEquippedBy source);
@@ -39,6 +38,8 @@ private:
 
     static constexpr const char* PREFAB_PATH_LOCKED_SPINE = "Prefabs/UI/Popup/InGame/Contents/InGameItemLockedObject";
 
+    void Refresh();  // when the player has more of it or less, or it is endless by now
+    int Owned() const { return InGameItemManager::OwnedCount(_itemId); }
     void SetButton(int itemId, bool isLocked, bool isFirstDisplay);
     void ShowLock();
     void ShowChoice(bool isSelected);
@@ -72,7 +73,7 @@ private:
 
     bool IsLocked() const;
 
-    int _itemId = 0, _itemCount = 0;
+    int _itemId = 0;
     bool _touchable = true, _isRestartPopup = false;
     bool _isUnlocked = false;  // while it was shown
     EEquippedBy _isEquippedBy = EEquippedBy::NORMAL;

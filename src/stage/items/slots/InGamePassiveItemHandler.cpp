@@ -20,10 +20,6 @@ void InGamePassiveItemHandler::Clear() {
     for (const auto& slot : _items) slot->Clear();
 }
 
-void InGamePassiveItemHandler::RefreshCount() {
-    for (const auto& slot : _items) slot->RefreshCount();
-}
-
 void InGamePassiveItemHandler::UnselectAll() {
     for (const auto& slot : _items) slot->UnselectItem();
 }

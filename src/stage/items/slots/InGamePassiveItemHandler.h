@@ -13,7 +13,6 @@ class InGamePassiveItemHandler : public QORBehaviour {
 public:
     void Init(bool isRestartPopup, const std::function<void()>& closeForShop);
     void Clear();
-    void RefreshCount();
     void UnselectAll();
     void SetTouchable(bool touchable);
 

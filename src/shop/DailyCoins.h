@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "server/UnseenRewards.h"
+
+// The free coins that the cash shop has once a day. From the server's answer on they wait in UnseenRewards.
+namespace DailyCoins {
+
+void Take(std::function<void(bool isTaken)> onAnswered);
+UnseenRewards::Reward Unseen();
+
+// The game may have ended before the answer came. Called with the server's state of the shop.
+void FindLost();
+
+}  // namespace DailyCoins
