@@ -45,12 +45,15 @@ TEST_F(Boxes, LoseALevelWithEachHitAndLeaveTheirCellToWhatTheyHold) {
     }
 }
 
-TEST_F(Boxes, ThatSinkTakeTheirGoalsAlong) {
-    for (const char* box : {"box\n  types gem", "icebox\n  types gem"}) {
-        const Board board(Board::Row("goal gem 9\ns bomb\nB " + std::string(box) + "\n", "1 2 3 B 1 2 s"));
+TEST_F(Boxes, ThatSinkTakeTheirGoalsAlongButForColoursWhichFallAnew) {
+    for (const auto& [box, collected] :
+         {std::pair{"box\n  types pigeon", 1}, {"icebox\n  types pigeon", 1}, {"box\n  types gem", 0}}) {
+        const Board board(
+            Board::Row("goal pigeon 9\ngoal gem 9\ns bomb\nB " + std::string(box) + "\n", "1 2 3 B 1 2 s"));
         LayerManager::it().BlockLayer()->Sink(49);
         Wait(1);
-        EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_5), 1) << box;
+        EXPECT_EQ(MissionManager::it().GetCollectItemCount(PIGEON_NORMAL), collected) << box;
+        EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_5), 0) << box;
     }
 }
 
