@@ -9,9 +9,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
@@ -30,23 +28,27 @@ namespace {
 using QorParlo::Model::FacebookFriend;
 using FriendPage = QorParlo::Model::ResultFacebookFriendList;
 
-// When something was done last for this player, and the setting that says for how many minutes that is enough.
+// When something was done last for this player, and for how many minutes that is enough.
 struct FriendsInterval {
     DeviceValue<std::string> last;  // by the player's id
-    const char* setting;
+    Setting<int> minutes;
 
     DeviceValue<std::string, std::string> Last() const { return last.Of(ServerModel::Instance().user_id()); }
     void Begin() const { Last().Set(DateTime::UtcNow().ToText()); }
     bool IsRunning() const {
         const auto since = DateTime::Parse(Last().Get());
-        const int minutes = ExtensionMethod::Get(Statics::Instance().systems, setting, 0);
-        return since && !StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
+        return since &&
+               !StoredTimes::HasPassedOrLiesAhead(TimeSpan::FromMinutes(minutes()), *since, DateTime::UtcNow());
     }
 };
-constexpr FriendsInterval FRIENDS_CACHED{DeviceValue<std::string>("FACEBOOK_LOCAL_CACHE_TIME_{0}"),
-                                         ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};
-constexpr FriendsInterval FRIENDS_SENT{DeviceValue<std::string>("PRV_FRIEND_LIST_SEND_TIME_{0}"),
-                                       "friend_list_gs_send_interval_min"};
+
+// Minutes for which the list of Facebook friends is kept
+constexpr Setting LIST_KEPT{"facebook_friend_list_update_interval_min", 0};
+constexpr FriendsInterval FRIENDS_CACHED{DeviceValue<std::string>("FACEBOOK_LOCAL_CACHE_TIME_{0}"), LIST_KEPT};
+
+// Minutes until the game server is told of the list again
+constexpr Setting LIST_SENT{"friend_list_gs_send_interval_min", 0};
+constexpr FriendsInterval FRIENDS_SENT{DeviceValue<std::string>("PRV_FRIEND_LIST_SEND_TIME_{0}"), LIST_SENT};
 
 void AddFriends(const FriendPage& page, QorVXP::FacebookFriends& friends) {
     for (const FacebookFriend& one : page.friendList)
@@ -62,9 +64,12 @@ Routine Co_OnceLoggedIn(std::function<void()> report) {
 
 }  // namespace
 
+// 1: the steps of linking with Facebook are reported
+static constexpr Setting FACEBOOK_LOG_ENABLE{"facebook_log_enable", 1};
+
 // Friends' ids stay out of it: the game server takes them for logins.
 void QorVXP::FacebookLog(const std::string& step, const std::string& content) {
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::FACEBOOK_LOG_ENABLE, 1) != 1) return;
+    if (FACEBOOK_LOG_ENABLE() != 1) return;
     const Json entry = Json::Object().Set("step", step).Set("content", content);
     ServerLog::SendLog(EServerMethod::LOGS_STATS, "facebook/friend", entry, true);
 }
@@ -207,10 +212,11 @@ void QorVXP::UpdateFriendList() {
 
 // Inviting the others
 
+static constexpr Setting FACEBOOK_APP_LINK{"facebook_app_link", ""};        // the page to which invitations lead
+static constexpr Setting FACEBOOK_APP_LINK_EU{"facebook_app_link_eu", ""};  // the same in the European edition
+
 static std::string FacebookAppLink() {
-    const bool isInEurope = QorPaymentSettings::IsEuropeanEdition();
-    return ExtensionMethod::Get(Statics::Instance().systems,
-                                isInEurope ? ESystem::FACEBOOK_APP_LINK_EU : ESystem::FACEBOOK_APP_LINK, "");
+    return QorPaymentSettings::IsEuropeanEdition() ? FACEBOOK_APP_LINK_EU() : FACEBOOK_APP_LINK();
 }
 
 void QorVXP::ShareInvite() {

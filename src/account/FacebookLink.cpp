@@ -9,8 +9,7 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/VxpPlatform.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
@@ -141,9 +140,12 @@ Routine QorVXP::Co_RefreshFacebookInfo() {
     GetFacebookFriendsList({}, std::nullopt);
 }
 
+// Who tells a player's id at Facebook; without it nobody is asked
+static constexpr Setting FACEBOOK_GRAPH_URL{"facebook_graph_url", ""};
+
 // The token leaves the device only when the game server names a graph to ask.
 void QorVXP::GetFacebookId(CALLBACK_WWW callback) {
-    const std::string graph = ExtensionMethod::Get(Statics::Instance().systems, "facebook_graph_url", "");
+    const std::string graph = FACEBOOK_GRAPH_URL();
     const std::string url = graph + "/me?access_token=" + Http::Escape(FACEBOOK_ACCESS_TOKEN);
     if (Http::IsSecure(graph)) StartRoutine(Co_FacebookGraph(std::move(callback), url));
     else if (callback) callback(false, "there is no social graph");

@@ -11,6 +11,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "data/statics/downloads/DataUrl.h"
@@ -210,11 +211,13 @@ Routine AssetbundleManager::DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_
     co_await Co_Fetch(typeName, downloads, progress, 1);
 }
 
+static constexpr Setting DOWNLOAD_REQUEST_COUNT{"download_request_count", 1};  // bundles that are downloaded at a time
+
 Routine AssetbundleManager::DOWNLOAD_ASSETBUNDLE(std::shared_ptr<Progress> progress) {
     Transfers downloads;
     for (const std::string& path : MissingBundles())
         downloads.push_back(std::make_shared<WebRequestUnit>(path, false, false));
-    const int parallelCount = ExtensionMethod::Get(Statics::Instance().systems, "download_request_count", 1);
+    const int parallelCount = DOWNLOAD_REQUEST_COUNT();
     co_await Co_Fetch("bundle", downloads, progress, parallelCount);
 }
 

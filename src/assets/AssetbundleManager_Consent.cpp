@@ -6,7 +6,7 @@
 #include "assets/download/WebRequestUnit.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForSignal.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "ui/SimpleLoading.h"
@@ -17,6 +17,11 @@ namespace {
 constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
 
 }  // namespace
+
+// Megabytes that are downloaded without asking
+static constexpr Setting DOWNLOAD_ASSETBUNDLE_LIMIT_SIZE{"download_assetbundle_limit_size", 5};
+// The stores whose players are always asked before a download
+static constexpr Setting DOWNLOAD_AGREE_MARKET{"download_agree_market", "google,ios"};
 
 Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)> onAgreed) {
     const std::vector<std::string> paths = MissingBundles();
@@ -32,11 +37,9 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
         isComplete = hasAll;
     });
 
-    const auto& systems = Statics::Instance().systems;
-    const std::int64_t limit = ExtensionMethod::Get(systems, "download_assetbundle_limit_size", 5) * SIZE_VALUE;
+    const std::int64_t limit = DOWNLOAD_ASSETBUNDLE_LIMIT_SIZE() * SIZE_VALUE;
     const bool goToInGame = !isComplete || totalSize > float(limit);
-    const bool forceNoti =
-        Text::Contains(ExtensionMethod::Get(systems, "download_agree_market", "google,ios"), "google");
+    const bool forceNoti = Text::Contains(DOWNLOAD_AGREE_MARKET(), "google");
     const float megabytes = std::max(SMALLEST_SHOWN_MEGABYTES, totalSize / 1024 / 1024);
     if (totalSize > 0) Log::Info(Text::Format("GetTotalDownloadBytes : {0} MB", megabytes));
 

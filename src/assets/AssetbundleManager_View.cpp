@@ -8,6 +8,7 @@
 #include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
 #include "engine/interface/Button.h"
@@ -95,8 +96,11 @@ void AssetbundleManager::OnButtonEvent(Button& button) {
     if (BTN_DisConnect == &button) OnTouchToTryAgain();
 }
 
+// The last stage that can be played while the map is downloaded; 0: each
+static constexpr Setting SKIP_BUNDLE_CONDITION_LEVEL{"skip_bundle_condition_level", 20};
+
 bool AssetbundleManager::IsPrePlayableLevel() const {
-    const int level = ExtensionMethod::Get(Statics::Instance().systems, "skip_bundle_condition_level", 20);
+    const int level = SKIP_BUNDLE_CONDITION_LEVEL();
     return level == 0 || ServerModel::Instance().currentStage() <= level;
 }
 

@@ -8,6 +8,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/files/FileIOExtension.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "engine/drawing/Renderer.h"
@@ -187,12 +188,16 @@ bool WorldMapAssetBundleManager::CheckCachDataDownloadDone() {
     return !HasInstance() || Instance().cachBundleData.IsEmpty();
 }
 
+// The stage from which bundles are kept on the device
+static constexpr Setting DOWNLOAD_SAVE_LIMIT_LEVEL{"download_save_limit_level", 2};
+// Bundles that are written to the device at a time
+static constexpr Setting DOWNLOAD_SAVE_LIMIT_COUNT{"download_save_limit_count", 5};
+
 bool WorldMapAssetBundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     if (CheckCachDataDownloadDone()) return true;
     auto& held = Instance().cachBundleData;
-    const auto& systems = Statics::Instance().systems;
-    const int firstStage = dontCheckLimit ? 0 : ExtensionMethod::Get(systems, "download_save_limit_level", 2);
-    const int most = dontCheckLimit ? held.Count() : ExtensionMethod::Get(systems, "download_save_limit_count", 5);
+    const int firstStage = dontCheckLimit ? 0 : DOWNLOAD_SAVE_LIMIT_LEVEL();
+    const int most = dontCheckLimit ? held.Count() : DOWNLOAD_SAVE_LIMIT_COUNT();
     if (ServerModel::Instance().currentStage() < firstStage) return true;
 
     std::vector<std::string> written;

@@ -3,8 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/platform/Attribution.h"
@@ -67,8 +66,12 @@ void LogAccountEvent(const char* event, AccountType accountType) {
         if (type == accountType) LogEvent(event, {{Analytics::ParameterSignUpMethod, method}});
 }
 
-int LastDetailedStage() { return ExtensionMethod::Get(Statics::Instance().systems, "analytics_stage_max_detail", 10); }
-int LastReportedStage() { return ExtensionMethod::Get(Statics::Instance().systems, "analytics_stage_max", 200); }
+// The last stage of which each step is reported
+static constexpr Setting ANALYTICS_STAGE_MAX_DETAIL{"analytics_stage_max_detail", 10};
+static constexpr Setting ANALYTICS_STAGE_MAX{"analytics_stage_max", 200};  // the last stage that is reported
+
+int LastDetailedStage() { return ANALYTICS_STAGE_MAX_DETAIL(); }
+int LastReportedStage() { return ANALYTICS_STAGE_MAX(); }
 
 // Each of the first thirty, every tenth up to 100, and every fiftieth.
 void SendStageEvent(const char* what, int stage, int lastStage) {

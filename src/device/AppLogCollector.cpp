@@ -10,9 +10,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Time.h"
 #include "engine/drawing/DrawingDevice.h"
@@ -50,11 +48,13 @@ std::string PlayerAndDevice() {
                         Device::Language(), LocalDataManager::Instance().GetLanguage());
 }
 
+constexpr Setting MONITOR_URL{"monitor_url", ""};  // who takes errors, in place of the one in Keys.json
+
 // "" for none.
 std::string MonitorAddress() {
     const std::string host = KeySettings::Get("MONITOR_HOST");
     const std::string builtIn = host.empty() ? "" : "https://" + host + "/prod/reportV1";
-    return ExtensionMethod::Get(Statics::Instance().systems, "monitor_url", builtIn);
+    return MONITOR_URL.IsGiven() ? MONITOR_URL() : builtIn;
 }
 
 }  // namespace
@@ -74,6 +74,8 @@ void AppLogCollector::EnableRemoteReport(bool enable) {
         WhileThere(*this, [this](const Log::Line& line) { OnApplicationLog(line.text, line.callStack, line.level); }));
 }
 
+static constexpr Setting MONITOR_ON{"monitor_on", false};  // true: errors are also sent to the game server
+
 // Players' builds tell the monitor of each error once. Developers' builds tell the chat once, and the monitor each
 // time.
 void AppLogCollector::OnApplicationLog(const std::string& content, const std::string& stackTrace, ELog level) {
@@ -87,8 +89,7 @@ void AppLogCollector::OnApplicationLog(const std::string& content, const std::st
     if (ServerModel::Instance().user_id().empty() || (isService && !RecordReport(hash))) return;
     const Json logData = Json::Object().Set("content", masked).Set("stack_trace", stackTrace);
     SendToMonitor(logData.Write(), Json::Object().Set("type", kind));
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::MONITOR_ON, false))
-        ServerLog::SendLog(EServerMethod::LOGS_STATS, kind, logData, true);
+    if (MONITOR_ON()) ServerLog::SendLog(EServerMethod::LOGS_STATS, kind, logData, true);
 }
 
 bool AppLogCollector::IsIgnored(std::string_view content) {

@@ -10,13 +10,18 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
 #include "data/model/records/UserFlag.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/PopupAppReview.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+
+static constexpr Setting STAGE_ID{"appreviewer_stage_until_prompt",
+                                  0};  // the first stage after which players are asked
+static constexpr Setting TIME_SPACE{"appreviewer_time_before_reminding", 0.f};  // hours until they are asked again
+static constexpr Setting BEGIN_COUNT{"appreviewer_begin_count", 0};  // how often they count as asked at first
+static constexpr Setting END_COUNT{"appreviewer_end_count", 0};      // how often they are asked
 
 static std::shared_ptr<ServerDatas::UserFlag> ReviewCountFlag() {
     return ServerModel::Instance().user_flag_set.Get(UserFlagExtension::CURRENT_APPREVIEW_COUNT);
@@ -34,21 +39,19 @@ void AppReview::ShowPopupReview(const std::function<void()>& onDone) {
 }
 
 bool AppReview::CheckAvailable() {
-    const auto& systems = Statics::Instance().systems;
     const ServerModel& model = ServerModel::Instance();
-    for (const char* key : {STAGE_ID, TIME_SPACE, BEGIN_COUNT, END_COUNT})
-        if (!systems.Has(key)) return false;
-    if (!model.stage_info || model.stage_info->current_stage < ExtensionMethod::Get(systems, STAGE_ID, 0)) return false;
-    if (GetCurrentCount() >= ExtensionMethod::Get(systems, END_COUNT, 0)) return false;
+    if (!STAGE_ID.IsGiven() || !TIME_SPACE.IsGiven() || !BEGIN_COUNT.IsGiven() || !END_COUNT.IsGiven()) return false;
+    if (!model.stage_info || model.stage_info->current_stage < STAGE_ID()) return false;
+    if (GetCurrentCount() >= END_COUNT()) return false;
 
     const auto flag = ReviewCountFlag();
     if (!flag) return true;
     const DateTime lastAsked = TimeManager::GetTimeFromUnixTimeStamp(ExtensionMethod::DoubleValue(flag->updated), true);
-    return model.serverTime() >= lastAsked.AddHours(ExtensionMethod::Get(systems, TIME_SPACE, 0.f));
+    return model.serverTime() >= lastAsked.AddHours(TIME_SPACE());
 }
 
 int AppReview::GetCurrentCount() {
-    const int begin = ExtensionMethod::Get(Statics::Instance().systems, BEGIN_COUNT, 0);
+    const int begin = BEGIN_COUNT();
     const auto flag = ReviewCountFlag();
     return flag ? std::max(begin, ExtensionMethod::IntValue(flag->value)) : begin;
 }
@@ -61,8 +64,6 @@ void AppReview::SendToServer(Callback callback, int count) {
                                        false);
 }
 
-void AppReview::SendToServerWithEnd(Callback callback) {
-    SendToServer(std::move(callback), ExtensionMethod::Get(Statics::Instance().systems, END_COUNT, 0));
-}
+void AppReview::SendToServerWithEnd(Callback callback) { SendToServer(std::move(callback), END_COUNT()); }
 
 void AppReview::OpenMarket() { AppManager::GoToMarket(); }

@@ -5,8 +5,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/platform/QorPaymentSettings.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/network/HttpRequest.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
@@ -21,13 +20,15 @@ Routine TinyTrack::Co_CheckQueue() {
     }
 }
 
+static constexpr Setting FOOT_PRINT_URL_AOS{"foot_print_url_aos", ""};  // who counts the first steps of new players
+// 1: the first steps of new players are counted
+static constexpr Setting FOOT_PRINT_ACTIVE_AOS{"foot_print_active_aos", 0};
+
 Routine TinyTrack::Co_SendTinyTrack(FootPrintData footprint) {
     const auto [kind, step] = footprint;
     Log::Info(Text::Format("<color=#FF00FF>[SendTinyTrack] {0} : {1}</color>", kind, step));
-    const auto& systems = Statics::Instance().systems;
-    const std::string address = ExtensionMethod::Get(systems, "foot_print_url_aos", "");
-    if (ExtensionMethod::Get(systems, "foot_print_active_aos", 0) == 0 || ExtensionMethod::IsNullOrEmpty(address))
-        co_return;
+    const std::string address = FOOT_PRINT_URL_AOS();
+    if (FOOT_PRINT_ACTIVE_AOS() == 0 || ExtensionMethod::IsNullOrEmpty(address)) co_return;
 
     Json body = Json::Object();
     body.Set("gid", QorPaymentSettings::IsEuropeanEdition() ? "hvneu" : "hvngb");

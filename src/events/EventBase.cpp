@@ -9,9 +9,8 @@
 #include "data/TimeManager.h"
 #include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Resources.h"
@@ -24,10 +23,6 @@
 #include "world/WorldMapManager.h"
 
 namespace EventHelper {
-
-int EventFacts::RewardTime() const {
-    return rewardTimeKey ? ExtensionMethod::Get(Statics::Instance().systems, rewardTimeKey, rewardHours) : rewardHours;
-}
 
 void EventBase::Reset() {
     PreCheckedEvents.clear();
@@ -88,14 +83,15 @@ int EventBase::HurdleLevel() const {
     }
 }
 
-// The setting reads "13:20,38:5": event 13 from stage 20, event 38 from stage 5.
+// From which stage on single events are open: "13:20,38:5" for event 13 from stage 20, and event 38 from stage 5
+static constexpr Setting UNCLASSIFIED_EVENT_HURDLE_MIN_LEVEL{"unclassified_event_hurdle_min_level", ""};
+
 int EventBase::GetUnclassifiedEventHurdleLevel() const {
-    const std::string levels =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::UNCLASSIFIED_EVENT_HURDLE_MIN_LEVEL, "");
-    for (const std::string& entry : Text::Split(levels, ','))
+    constexpr int USUAL_LEVEL = 3;
+    for (const std::string& entry : Text::Split(UNCLASSIFIED_EVENT_HURDLE_MIN_LEVEL(), ','))
         if (const auto parts = Text::Split(entry, ':'); parts.size() == 2 && Text::ParseInt(parts[0]) == EventId())
             return ExtensionMethod::IntValue(parts[1]);
-    return USUAL_HURDLE_LEVEL;
+    return USUAL_LEVEL;
 }
 
 bool EventBase::IsTested() const { return GameConfig::IsTester() && TestManager::it().IsActiveEvent(EventId()); }

@@ -6,9 +6,7 @@
 #include "data/model/records/UserProfile.h"
 #include "data/model/records/races/GroupMember.h"
 #include "data/model/records/team/TeamUserInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Resources.h"
@@ -28,8 +26,13 @@ namespace EventHelper {
 // The platform's own placeholders give way to the game's.
 static constexpr std::string_view PLATFORM_DEFAULT_PICTURES = "https://profile.parlo.example/default/";
 
-static std::string DefaultProfile(const char* setting, std::int64_t index) {
-    const auto all = Text::Split(ExtensionMethod::Get(Statics::Instance().systems, setting, "user,user"), ',');
+// The characters that stand for players who don't show their own picture
+static constexpr Setting DEFAULT_MY_NAME{"default_my_name", "user,user"};
+// The characters that stand for the others in a ranking
+static constexpr Setting DEFAULT_OTHER_NAME{"default_other_name", "user,user"};
+
+static std::string DefaultProfile(Setting<const char*> characters, std::int64_t index) {
+    const auto all = Text::Split(characters(), ',');
     return all[size_t(index) % all.size()];
 }
 
@@ -44,11 +47,9 @@ static void ShowOwnPhoto(Ref<Image> image, Ref<Sprite> photo) {
 }
 
 std::string EventBase::GetDefaultMyProfile() {
-    return DefaultProfile(ESystem::DEFAULT_MY_NAME, ExtensionMethod::LongValue(ServerModel::Instance().user_id()));
+    return DefaultProfile(DEFAULT_MY_NAME, ExtensionMethod::LongValue(ServerModel::Instance().user_id()));
 }
-std::string EventBase::GetDefaultOtherProfile(int userIndex) {
-    return DefaultProfile(ESystem::DEFAULT_OTHER_NAME, userIndex);
-}
+std::string EventBase::GetDefaultOtherProfile(int userIndex) { return DefaultProfile(DEFAULT_OTHER_NAME, userIndex); }
 
 std::string EventBase::GetDefaultMyName() { return ProjectExtensions::Locale(GetDefaultMyProfile()); }
 std::string EventBase::GetDefaultOtherName(int userIndex) {

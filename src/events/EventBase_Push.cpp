@@ -2,11 +2,10 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/messages/PushMsg.h"
 #include "data/statics/texts/Language.h"
 #include "engine/Log.h"
@@ -49,9 +48,12 @@ const ServerStatics::PushMsg* PushFor(const PushUserData& user, OverRankPush kin
 
 }  // namespace
 
+// 0: nobody is told that they were overtaken
+static constexpr Setting COMPETITION_PUSH_ENABLE{"competition_push_enable", 1};
+
 void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sortedUsers, int myRank, int prevRank) {
     const Statics& statics = Statics::Instance();
-    if (ExtensionMethod::Get(statics.systems, ESystem::COMPETITION_PUSH_ENABLE, 1) == 0) return;
+    if (COMPETITION_PUSH_ENABLE() == 0) return;
     const int lastRank = std::min(prevRank, int(sortedUsers.size()));
     if (myRank < 1 || myRank >= lastRank) return;
     const PushRows rows =

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "data/statics/Setting.h"
 #include "data/statics/world/Bookmark.h"
 #include "data/statics/world/WorldmapBanner.h"
 
@@ -29,10 +32,9 @@ enum class OverRankPush {
 struct EventFacts {
     static constexpr int LAST = 100;
 
-    E_EventCategory category;             // chooses the stage from which it is open
-    const char* bundle;                   // its pictures, in the table assetbundle_url
-    const char* rewardTimeKey = nullptr;  // the row of "systems" that overrules rewardHours
-    int rewardHours = 0;                  // how long its rewards can be collected once a round is over
+    E_EventCategory category;                      // chooses the stage from which it is open
+    const char* bundle;                            // its pictures, in the table assetbundle_url
+    std::optional<Setting<int>> rewardHours = {};  // how long its rewards can be collected once a round is over
     OverRankPush defaultPush = OverRankPush::None, topPush = OverRankPush::None;
 
     // The map looks after it while a round runs, or for as long as its rewards wait: it shows the banner, if there is
@@ -49,7 +51,7 @@ struct EventFacts {
     // the steps between moves to the rewards of the clear. Smaller ones come first.
     int atOpening = LAST, inStage = LAST;
 
-    int RewardTime() const;
+    int RewardTime() const { return rewardHours ? (*rewardHours)() : 0; }
 };
 
 }  // namespace EventHelper

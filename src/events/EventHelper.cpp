@@ -6,9 +6,7 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/EventInvitation.h"
 #include "events/burrito/Burrito.h"
@@ -65,9 +63,11 @@ struct EventRegistry {
     std::string userId;              // at the last pre-check
 };
 
-int EventSetting(const char* key, int otherwise) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+constexpr Setting OLD_EVENT_ENABLE{"old_event_enable", 0};  // 1: the events that no calendar holds run too
+constexpr Setting COMPETITION_EVENT_HURDLE_LEVEL{"competition_event_hurdle_level",
+                                                 3};                        // the stage from which races run
+constexpr Setting OFFER_EVENT_HURDLE_LEVEL{"offer_event_hurdle_level", 3};  // the stage from which offers come
+constexpr Setting SKIN_EVENT_HURDLE_LEVEL{"skin_event_hurdle_level", 3};    // the stage from which feasts are open
 
 template <class Test> std::vector<EventBase*> EventsWhere(Test test) {
     std::vector<EventBase*> found = EventInstances();
@@ -95,7 +95,7 @@ std::vector<DueEvent> DueEvents() {
 std::vector<EventBase*>& EventInstances() {
     std::vector<EventBase*>& events = Single<EventRegistry>().events;
     if (!events.empty()) return events;
-    const bool hasOldEvents = EventSetting(ESystem::OLD_EVENT_ENABLE, 0) == 1;
+    const bool hasOldEvents = OLD_EVENT_ENABLE() == 1;
     for (const auto& [instance, isOld] : EVENTS_IN_ORDER) {
         instance().Reset();
         if (hasOldEvents || !isOld) events.push_back(&instance());
@@ -132,9 +132,9 @@ std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory catego
     return EventsWhere([category](const EventBase& event) { return event.EventCategory() == category; });
 }
 
-int CompetitionEventHurdleLevel() { return EventSetting(ESystem::COMPETITION_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
-int OfferEventHurdleLevel() { return EventSetting(ESystem::OFFER_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
-int SkinEventHurdleLevel() { return EventSetting(ESystem::SKIN_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
+int CompetitionEventHurdleLevel() { return COMPETITION_EVENT_HURDLE_LEVEL(); }
+int OfferEventHurdleLevel() { return OFFER_EVENT_HURDLE_LEVEL(); }
+int SkinEventHurdleLevel() { return SKIN_EVENT_HURDLE_LEVEL(); }
 
 void PreCheck(bool withSaveToCache) {
     EventRegistry& registry = Single<EventRegistry>();

@@ -19,7 +19,6 @@ std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory catego
 std::vector<EventBase*> EventsInOrder(int EventFacts::*place);
 
 // The stages from which the player takes part.
-inline constexpr int USUAL_HURDLE_LEVEL = 3;
 int CompetitionEventHurdleLevel();
 int OfferEventHurdleLevel();
 int SkinEventHurdleLevel();

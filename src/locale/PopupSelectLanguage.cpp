@@ -6,11 +6,10 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/platform/NetworkHelper.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/files/Bundle.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -39,19 +38,22 @@ void PopupSelectLanguage::Describe(Fields& field) {
 
 // Choosing
 
+static constexpr Setting LANGUAGE_THAI{"language_thai", 1};            // 0: Thai can't be chosen
+static constexpr Setting LANGUAGE_INDONESIA{"language_indonesia", 1};  // 0: nor can Indonesian
+
 void PopupSelectLanguage::PrevOpen() {
     QorPopup::PrevOpen();
     const auto grid = RT_grid->GetComponent<LayoutGroup>();
     grid->cell = CELL_SIZE;
-    HideIfSwitchedOff(ESystem::LANGUAGE_THAI, "Thai");
-    HideIfSwitchedOff(ESystem::LANGUAGE_INDONESIA, "Indonesian");
+    HideIfSwitchedOff(LANGUAGE_THAI, "Thai");
+    HideIfSwitchedOff(LANGUAGE_INDONESIA, "Indonesian");
     grid->columns = std::min(COLUMNS, int(languageItems.size()));  // a few languages stand in the middle
     grid->Layout();
     SelectItem(GetSavedUserLanguage());
 }
 
-void PopupSelectLanguage::HideIfSwitchedOff(const char* setting, std::string_view language) {
-    if (ExtensionMethod::Get(Statics::Instance().systems, setting, 1) != 0) return;
+void PopupSelectLanguage::HideIfSwitchedOff(Setting<int> setting, std::string_view language) {
+    if (setting() != 0) return;
     const auto item =
         std::ranges::find_if(languageItems, [&](const auto& one) { return one->GetLanguage() == language; });
     if (item == languageItems.end()) return;

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "data/statics/Setting.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -38,7 +39,7 @@ protected:
     void PrevOpen() override;
 
 private:
-    void HideIfSwitchedOff(const char* setting, std::string_view language);
+    void HideIfSwitchedOff(Setting<int> setting, std::string_view language);
     void Confirm();
 
     static constexpr Vector2 CELL_SIZE{200, 50};

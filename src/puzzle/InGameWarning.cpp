@@ -4,15 +4,18 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/QorBuildSettings.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "stage/records/InGameDataManager.h"
 
+// The builds that report a board in a state that can't be
+static constexpr Setting INGAME_ACTIVATE_SET_BLOCK_ERROR_LOG{"ingame_activate_set_block_error_log",
+                                                             "DEV,DEV_STABLE,STAGE"};
+
 void InGameWarning::Send(const char* type, std::initializer_list<std::pair<const char*, int>> details) {
-    const std::string deploys = ExtensionMethod::Get(Statics::Instance().systems, "ingame_activate_set_block_error_log",
-                                                     "DEV,DEV_STABLE,STAGE");
+    const std::string deploys = INGAME_ACTIVATE_SET_BLOCK_ERROR_LOG();
     if (deploys.find(QorBuildSettings::DEPLOY_LEVEL()) == std::string::npos) return;
 
     Json values = Json::Object();

@@ -5,12 +5,12 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/files/Compression.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Resources.h"
 #include "engine/network/Http.h"
+#include "engine/values/Json.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 
@@ -43,10 +43,11 @@ std::string RequestForm::Encode(const ParameterList& parameters) {
     return "_data=" + Http::Escape(data) + "&_t=" + key + "&_c=" + check + "&_ca=" + QORCommon::marketKey();
 }
 
+static constexpr Setting USE_UPLOAD_BZIP2_COMPRESS{"use_upload_bzip2_compress", 0};  // 1: uploads are compressed
+
 RequestForm::Parameter RequestForm::UploadData(const Json& records) {
     const std::string text = records ? records.Write() : "";
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::USE_UPLOAD_BZIP2, 0) != 1)
-        return {EServerRequestParameter::DATA, text};
+    if (USE_UPLOAD_BZIP2_COMPRESS() != 1) return {EServerRequestParameter::DATA, text};
     return {EServerRequestParameter::C_DATA, records ? Crypto::ToBase64(Compression::ToBZip2(text)) : ""};
 }
 

@@ -16,8 +16,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/downloads/CountryCode.h"
 #include "data/statics/downloads/NativeShareData.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -125,13 +125,15 @@ void GIFRecordUI::Update() {
 
 // Recording
 
-float GIFRecordUI::Length() {
-    return ExtensionMethod::Get(Statics::Instance().systems, "gif_record_time", USUAL_LENGTH);
-}
+static constexpr Setting GIF_RECORD_TIME{"gif_record_time", 5.f};  // seconds of a recording
+
+float GIFRecordUI::Length() { return GIF_RECORD_TIME(); }
+
+static constexpr Setting GIF_HTML_TEMPLATE{"gif_html_template", ""};  // the web page that shows a shared picture
 
 // The web page on which the share service shows the picture.
 std::string GIFRecordUI::SharePage() {
-    std::string page = ExtensionMethod::Get(Statics::Instance().systems, "gif_html_template", std::string());
+    std::string page = GIF_HTML_TEMPLATE();
     for (const std::string key : {"HVN_HTML_SITE_NAME", "HVN_HTML_TITLE", "HVN_HTML_DESCRIPTION"})
         page = Text::Replace(page, "[" + key + "]", ProjectExtensions::Locale(key));
     page = Text::Replace(page, "[HVN_LANGUAGE]", GameConfig::GetUserLanguageString());

@@ -46,7 +46,6 @@ protected:
     void OnDisable() override;
 
 private:
-    static constexpr float USUAL_LENGTH = 5;       // seconds of a recording
     static constexpr float TOAST_OF_HASH_TAG = 3;  // seconds
     static constexpr float LEAST = 0.5f;  // seconds of a recording; the second tap of a double one doesn't end it
 

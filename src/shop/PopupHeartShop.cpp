@@ -5,8 +5,8 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "device/AnalyticsManager.h"
 #include "device/adverts/ADsWrapper.h"
@@ -151,10 +151,12 @@ void PopupHeartShop::Leave() {
     Close();
 }
 
+// How often the advert for a heart can be refused on a day
+static constexpr Setting ADVERTISE_HEART_LACK_NOT_TODAY{"advertise_heart_lack_not_today", 3};
+
 void PopupHeartShop::OfferAdvert() {
     if (ServerModel::Instance().HasHeart()) return;
-    const int limit =
-        ExtensionMethod::Get(Statics::Instance().systems, "advertise_heart_lack_not_today", ADVERTS_DECLINED_A_DAY);
+    const int limit = ADVERTISE_HEART_LACK_NOT_TODAY();
     if (PopupAdvertise::HeartsDeclinedToday() < limit)
         ADsWrapper::Instance().TryShowPopup(ADsWrapper::AdsType::HeartLack);
 }

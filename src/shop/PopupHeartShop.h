@@ -30,8 +30,6 @@ protected:
     void PostOpen() override;
 
 private:
-    static constexpr int ADVERTS_DECLINED_A_DAY = 3;
-
     void SayWhenTheNextComes(int seconds);
     Routine Co_ShowBuyButton();
     void Buy();

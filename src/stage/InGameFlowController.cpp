@@ -7,8 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/objects/Scene.h"
 #include "events/EventHelper.h"
@@ -120,6 +119,9 @@ void InGameFlowController::GoToInGame(bool isRestart, Parameters parameters) {
     });
 }
 
+// The first stage that begins on the map; those before follow each other
+static constexpr Setting WORLDMAP_FLOW_SKIP_LEVEL{"worldmap_flow_skip_level", 4};
+
 void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) {
     const auto clear = [] { InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL); };
     if (GameConfig::INGAME_MAP_EDITOR) {
@@ -136,8 +138,7 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     // After a clear the player's stage is the next one already.
     const ServerModel& player = ServerModel::Instance();
     const int stage = player.currentStage();
-    const int firstStageWithMap =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::WORLDMAP_FLOW_SKIP_LEVEL, 4);
+    const int firstStageWithMap = WORLDMAP_FLOW_SKIP_LEVEL();
     const bool isLoaded = InGameStarter::Load("STAGE_" + std::to_string(stage), GameConfig::PrevWorldMapInfo());
     const bool hasHeart = player.HasHeart();
     if (isLoaded && isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);

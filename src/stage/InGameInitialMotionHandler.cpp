@@ -8,9 +8,7 @@
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
@@ -67,9 +65,11 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialMotion(std::function<void()
     if (onShown) onShown();
 }
 
+static constexpr Setting FERROW_INGAME_BUFF_TURN{"ferrow_ingame_buff_turn", 2};  // the moves that Ferrow adds
+
 Routine InGameInitialMotionHandler::Co_DisplayFerrowBonusTurnMotion() {
     if (!InGameItemManager::it().IsEquipped(PTEnums::INGAME_FERROW)) co_return;
-    const int usual = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FERROW_INGAME_BUFF_TURN, FERROW_TURNS);
+    const int usual = FERROW_INGAME_BUFF_TURN();
     const int turns = EventHelper::BoosterCount(PTEnums::INGAME_FERROW, usual);
     WaitForSignal added;
     InGameItemManager::it().Effector()->DisplayFerrow(turns, added);

@@ -26,7 +26,6 @@ public:
 
 private:
     enum class EStep { NONE, FIRST, SECOND };
-    static constexpr int FERROW_TURNS = 2;
     static constexpr float GAUGE_TIME = 0.5f;  // seconds
 
     Routine Co_DisplayInitialMotion(std::function<void()> onShown);

@@ -10,9 +10,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Ranking.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/LocaleUrl.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "data/statics/service/OfflineAction.h"
 #include "data/statics/world/Mission.h"
 #include "device/AnalyticsManager.h"
@@ -223,7 +222,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
 }
 
 int InGameMissionFinisher_Clear::GetRankingPoint() {
-    const std::string list = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_RANKING_SCORE_NEW, "");
+    const std::string list = INGAME_RANKING_SCORE_NEW();
     if (list.empty()) return DEFAULT_RANKING_POINT;
     const auto points = Text::Split(list, ",");
     const int streak = InGameDataManager::it().GetWinningStreakCount();

@@ -2,10 +2,14 @@
 
 #include <string>
 
+#include "data/statics/Setting.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Json.h"
 
 class InGameMissionFinisher;
+
+// The night shift's points for a clear, for two in a row, and so on
+inline constexpr Setting INGAME_RANKING_SCORE_NEW{"ingame_ranking_score_new", ""};
 
 // The road of a cleared stage: celebration, bonus phase, the calls to the game server, and out.
 class InGameMissionFinisher_Clear : public Object {

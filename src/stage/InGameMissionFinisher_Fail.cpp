@@ -6,8 +6,7 @@
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
@@ -67,7 +66,7 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
     });
 
     const int continues = InGameItemManager::it().GetItemUsedCount(PTEnums::INGAME_PLUS_TURN);
-    if (continues >= ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MAX_CONTINUE_COUNT, 5)) {
+    if (continues >= TUBE_MAX_CONTINUE_COUNT()) {
         OnClickedExitOnFailPopup(PopupInGameFail::PARAM_KEY_CLICK_NO, false);
         co_return;
     }

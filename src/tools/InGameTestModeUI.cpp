@@ -4,7 +4,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/platform/QorBuildSettings.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -33,8 +33,11 @@ void InGameTestModeUI::Init() {
     ShowFreeMove();
 }
 
+// The builds with the buttons that win and lose a stage
+static constexpr Setting INGAME_TEST_UI_VISIBLE{"ingame_test_ui_visible", "DEV"};
+
 bool InGameTestModeUI::IsWanted() {
-    const std::string builds = ExtensionMethod::Get(Statics::Instance().systems, "ingame_test_ui_visible", "DEV");
+    const std::string builds = INGAME_TEST_UI_VISIBLE();
     const bool isAskedFor =
         StartOptions::Given().developer || builds.find(QorBuildSettings::DEPLOY_LEVEL()) != builds.npos;
     return isAskedFor && !QorBuildSettings::IsService();

@@ -4,9 +4,7 @@
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -62,15 +60,19 @@ void WorldMapUserFlagDataManager::ReadActionPoints(const Json& points) {
     }
 }
 
+// The cell that the second town shows first
+static constexpr Setting WORLD_CAMERA_INIT_INDEX_2{"world_camera_init_index_2", "52,99"};
+// The cell that the first town shows first
+static constexpr Setting WORLD_CAMERA_INIT_INDEX{"world_camera_init_index", ""};
+
 // The event worlds have none, and keep the cell as it was.
 void WorldMapUserFlagDataManager::UseDefaultCameraIndex() {
-    const auto& systems = Statics::Instance().systems;
     if (GameConfig::GetWorldInfo() == GameConfig::world_2) {
-        const std::string cell = ExtensionMethod::Get(systems, ESystem::WORLD_CAMERA_INIT_INDEX_2, "52,99");
+        const std::string cell = WORLD_CAMERA_INIT_INDEX_2();
         _cameraIndex = ExtensionMethod::ConvertToVector2(cell);
     } else if (GameConfig::GetWorldInfo() == GameConfig::world_1) {
-        const std::string cell = ExtensionMethod::Get(systems, ESystem::WORLD_CAMERA_INIT_INDEX, "");
-        if (cell.empty()) Log::Warning(Text::Format("The table systems lacks {0}", ESystem::WORLD_CAMERA_INIT_INDEX));
+        const std::string cell = WORLD_CAMERA_INIT_INDEX();
+        if (cell.empty()) Log::Warning(Text::Format("The table systems lacks {0}", WORLD_CAMERA_INIT_INDEX.Name()));
         _cameraIndex = ExtensionMethod::ConvertToVector2(cell);
     }
 }

@@ -11,7 +11,7 @@ public:
     static constexpr int EVENT_ID = 900;
     static constexpr EventHelper::EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                                    .bundle = "regatta",
-                                                   .rewardHours = 24,
+                                                   .rewardHours = Setting{"regatta_reward_time", 24},
                                                    .onMap = EventHelper::EventFacts::EOnMap::WHILE_IT_RUNS,
                                                    .banner = ServerStatics::EWorldBannerId{900},
                                                    .bookmark = ServerStatics::EBookmarkID{900}};

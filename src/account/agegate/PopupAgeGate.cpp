@@ -1,18 +1,18 @@
 #include "account/agegate/PopupAgeGate.h"
 
 #include "account/agegate/AgeGateManager.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "locale/ProjectExtensions.h"
 #include "world/WorldMapManager.h"
 
 static constexpr const char* REASONS[] = {"AGE_GATE_REASON_ADVERT", "AGE_GATE_REASON_SHARING",
                                           "AGE_GATE_REASON_ACCOUNT"};
 
+// The stores whose players are asked for their age
+static constexpr Setting AGE_GATE_ENABLE_MARKET{"age_gate_enable_market", "google,ios"};
+
 void PopupAgeGate::CheckProcess(EReason reason, std::function<void(bool)> onChecked) {
-    const std::string markets =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::AGE_GATE_ENABLE_MARKET, "google,ios");
+    const std::string markets = AGE_GATE_ENABLE_MARKET();
     if (!Text::Contains(markets, "google")) return onChecked(true);
 
     const auto answerByAge = [onChecked] {

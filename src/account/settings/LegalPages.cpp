@@ -3,9 +3,8 @@
 #include "app/PopupWebView.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "locale/LanguageV3Extension.h"
 
@@ -19,8 +18,10 @@ ServerStatics::LanguageV3 LegalPages::Addresses() {
 void LegalPages::OpenTermsOfService() { PopupWebView::OpenPopup(Addresses().terms_of_service, true, {}); }
 void LegalPages::OpenPrivacyPolicy() { PopupWebView::OpenPopup(Addresses().privacy_policy, true, {}); }
 
+static constexpr Setting WITHDRAWAL_RIGHT_URL{"withdrawal_right_url", ""};  // the page about refunds
+
 void LegalPages::OpenWithdrawalRight() {
-    const std::string page = ExtensionMethod::Get(Statics::Instance().systems, ESystem::WITHDRAWAL_RIGHT_URL, "");
+    const std::string page = WITHDRAWAL_RIGHT_URL();
     if (page.empty()) return Log::Error("The table systems has no withdrawal_right_url");
     PopupWebView::OpenPopup(page, false, {});
 }

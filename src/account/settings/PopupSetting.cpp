@@ -16,9 +16,8 @@
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/push/PopupPushOnOff.h"
 #include "device/push/QorFcmInit.h"
 #include "engine/Log.h"
@@ -53,6 +52,9 @@ void PopupSetting::Describe(Fields& field) {
            m_noticeTableView);
 }
 
+// The version that the store has yet to review, which has no coupons
+static constexpr Setting COUPON_VERSION_GOOGLE{"coupon_version_google", ""};
+
 // Opening and closing
 
 void PopupSetting::PrevOpen() {
@@ -65,9 +67,8 @@ void PopupSetting::PrevOpen() {
     SetGameInfo();
 
     // A build for players has no platform behind these. Versions that the store has yet to review have no coupons.
-    const auto reviewed = Statics::Instance().systems.Get(ESystem::COUPON_VERSION_GOOGLE);
-    const bool isReviewed =
-        !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0;
+    const bool isReviewed = !COUPON_VERSION_GOOGLE.IsGiven() ||
+                            QORCommon::CheckVersion(COUPON_VERSION_GOOGLE(), QorBuildSettings::CLIENT_VERSION()) >= 0;
     BTN_coupon->gameObject->SetActive(isReviewed && ParloSDK::HasAccounts());
     _btnParlo->transform->Parent()->gameObject->SetActive(ParloSDK::HasAccounts());  // with all three switches
     BTN_community->gameObject->SetActive(ParloSDK::HasPages());
@@ -216,9 +217,11 @@ void PopupSetting::OnTouchSupport() {
     else if (IsOnlineOrSaysSo()) SupportPages::OpenHelp();
 }
 
+static constexpr Setting SETTING_YOUTUBE_URL{"setting_youtube_url", ""};  // the page with our videos
+
 void PopupSetting::OnTouchYoutube() {
     if (!IsOnlineOrSaysSo()) return;
-    Device::OpenAddress(ExtensionMethod::Get(Statics::Instance().systems, ESystem::SETTING_YOUTUBE_URL, ""));
+    Device::OpenAddress(SETTING_YOUTUBE_URL());
 }
 
 void PopupSetting::OnClickCommunity() {

@@ -7,8 +7,8 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
 #include "engine/network/Http.h"
@@ -20,10 +20,13 @@
 
 // The customer service
 
+// 1: the European edition has a customer service
+static constexpr Setting CUSTOMER_SERVICE_EU{"vellicor_customer_service_enabled_eu", 0};
+// 1: the other editions have one
+static constexpr Setting CUSTOMER_SERVICE_GB{"vellicor_customer_service_enabled_gb", 0};
+
 bool SupportPages::HasCustomerService() {
-    const char* key = QorPaymentSettings::IsEuropeanEdition() ? "vellicor_customer_service_enabled_eu"
-                                                              : "vellicor_customer_service_enabled_gb";
-    return ExtensionMethod::Get(Statics::Instance().systems, key, 0) >= 1;
+    return (QorPaymentSettings::IsEuropeanEdition() ? CUSTOMER_SERVICE_EU() : CUSTOMER_SERVICE_GB()) >= 1;
 }
 
 // For a script's text between single quotes.

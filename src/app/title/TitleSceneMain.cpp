@@ -12,8 +12,8 @@
 #include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppLogCollector.h"
 #include "device/TinyTrack.h"
@@ -134,10 +134,13 @@ Routine TitleSceneMain::Co_Prepare() {
     _copyrightLumerline->SetText(ProjectExtensions::Locale("COPYRIGHT_LUMERLINE"));
 }
 
+// Seconds that the title waits for analytics
+static constexpr Setting FIREBASE_INIT_TIMEOUT{"firebase_init_timeout", 3.f};
+
 // The budget loses one frame's time at each look, so it lasts about six times as many seconds.
 Routine TitleSceneMain::Co_WaitForAnalytics() {
     AnalyticsManager::InitializeFirebaseAnalytics();
-    float budget = ExtensionMethod::Get(Statics::Instance().systems, "firebase_init_timeout", 3.f);
+    float budget = FIREBASE_INIT_TIMEOUT();
     while (!AnalyticsManager::IsInitializedFirebaseAnalytics() && budget > 0) {
         budget -= float(Time::delta);
         co_await Seconds(0.1);

@@ -7,8 +7,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/SoomlaTracebackHelper.h"
 #include "device/push/PushNotificationController.h"
 #include "engine/drawing/Sprite.h"
@@ -49,9 +48,10 @@ Routine TitleSceneMain::PROC_INIT_PLUGINS() {
     SendBeacon(4);
 }
 
+static constexpr Setting SOOMLA_ENABLE{"soomla_enable", 0};  // 1: reports from where players came, outside Europe
+
 bool TitleSceneMain::UsesTraceback() {
-    return !QorPaymentSettings::IsEuropeanEdition() &&
-           ExtensionMethod::Get(Statics::Instance().systems, "soomla_enable", 0) == 1 &&
+    return !QorPaymentSettings::IsEuropeanEdition() && SOOMLA_ENABLE() == 1 &&
            !(QorBuildSettings::IsIosReveiw() && QorBuildSettings::IsService());
 }
 

@@ -19,7 +19,6 @@
 #include "data/model/records/EUserStatus.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppLogCollector.h"
 #include "device/SoomlaTracebackHelper.h"

@@ -20,8 +20,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserProfile.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
@@ -67,6 +66,8 @@ auto Empty(const auto& tables) {
     return std::apply([](auto&... table) { return std::make_tuple(std::exchange(table, {})...); }, tables);
 }
 
+static constexpr Setting SESSION_TIMEOUT{"session_timeout", 300.f};  // seconds away after which a new session begins
+
 Json CallsOfFirstPull(const std::string& attributionId) {
     Server& server = Server::Instance();
     Json calls = Json::Array();
@@ -89,7 +90,7 @@ Json CallsOfFirstPull(const std::string& attributionId) {
     calls.Add(server.team({}, true));
 
     SessionManager& sessions = SessionManager::Instance();
-    const float longestPause = ExtensionMethod::Get(Statics::Instance().systems, "session_timeout", 300.f);
+    const float longestPause = SESSION_TIMEOUT();
     if (sessions.Init(ServerModel::Instance().user_id(), longestPause))
         if (const Json times = sessions.GetSessionTimeData(); times.Count() > 0)
             calls.Add(server.vxp_sessiontime({}, times, true));
@@ -101,14 +102,17 @@ Json CallsOfFirstPull(const std::string& attributionId) {
     return calls;
 }
 
+// 1: a new player's picture is shown to others, in the European edition
+static constexpr Setting PROFILE_DEFAULT_VISIBILITY_EU{"profile_default_visibility_eu", 0};
+// 1: a new player's picture is shown to others, elsewhere
+static constexpr Setting PROFILE_DEFAULT_VISIBILITY_GB{"profile_default_visibility_gb", 1};
+
 void AddProfile(Json& calls) {
     const ServerModel& model = ServerModel::Instance();
-    const auto& systems = Statics::Instance().systems;
     const auto profile = model.user_profile;
 
-    int isVisible = QorPaymentSettings::IsEuropeanEdition()
-                        ? ExtensionMethod::Get(systems, "profile_default_visibility_eu", 0)
-                        : ExtensionMethod::Get(systems, "profile_default_visibility_gb", 1);
+    int isVisible =
+        QorPaymentSettings::IsEuropeanEdition() ? PROFILE_DEFAULT_VISIBILITY_EU() : PROFILE_DEFAULT_VISIBILITY_GB();
     if (profile && !ExtensionMethod::IsNullOrEmpty(profile->img_visible))
         isVisible = ExtensionMethod::IntValue(profile->img_visible);
     const bool isLinked = QorVXP::IsFacebookConnected();

@@ -10,8 +10,8 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/interface/Label.h"
@@ -67,9 +67,12 @@ Routine TitleSceneMain::PROC_LOGIN_PARLO() {
     SendBeacon(5);
 }
 
+// Seconds that the title waits for the platform
+static constexpr Setting PARLO_PROC_WAIT_SEC{"parlo_proc_wait_sec", 15.f};
+
 // A restricted account is held here without a limit; the platform has told its player why.
 Routine TitleSceneMain::Co_WaitForParlo() {
-    const float limit = ExtensionMethod::Get(Statics::Instance().systems, "parlo_proc_wait_sec", 15.f);
+    const float limit = PARLO_PROC_WAIT_SEC();
     const double start = Time::scene;
     float waited = 0;
     while (QorVXP::IS_RESTRICTION_PARLO_USER() || (!QorVXP::singleton().IS_SUCCESS_PARLO_SDK && waited < limit)) {

@@ -11,8 +11,7 @@
 #include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -21,12 +20,14 @@
 
 // Steps of the title that no list holds at present
 
+// The page about a change of the policies
+static constexpr Setting POLICIES_CHANGE_NOTI_URL{"policies_change_noti_url", ""};
+
 // For a start from the notification that the policies have changed.
 Routine TitleSceneMain::PROC_CHECK_NOTIFICATION_POLICY() {
-    const auto page = Statics::Instance().systems.Get("policies_change_noti_url");
-    if (!page || !Text::Contains(AppManager::it().appParam, "policy=1")) co_return;
+    if (!POLICIES_CHANGE_NOTI_URL.IsGiven() || !Text::Contains(AppManager::it().appParam, "policy=1")) co_return;
     WaitForSignal closed;
-    PopupWebView::OpenPopup(page->value, false, [closed]() mutable { closed.Signal(); });
+    PopupWebView::OpenPopup(POLICIES_CHANGE_NOTI_URL(), false, [closed]() mutable { closed.Signal(); });
     co_await closed.Wait();
 }
 
@@ -50,12 +51,14 @@ Routine TitleSceneMain::PROC_PARLO_INIT_SERVER() {
     }
 }
 
+// The editions that warn guests of losing their town
+static constexpr Setting GUEST_WARNING_ENABLE_BUILDGROUP{"guest_warning_enable_buildgroup", "global,eu"};
+
 // Warns a guest, once for each account.
 Routine TitleSceneMain::PROC_GUEST_POLICY() {
     static constexpr const char* HAS_AGREED = "GUEST_POLICY_AGREE";
     using ProjectExtensions::Locale;
-    const auto editions = Text::Split(
-        ExtensionMethod::Get(Statics::Instance().systems, "guest_warning_enable_buildgroup", "global,eu"), ',');
+    const auto editions = Text::Split(GUEST_WARNING_ENABLE_BUILDGROUP(), ',');
     if (std::ranges::count(editions, Text::ToLower(NameOf(QorPaymentSettings::BuildGroup()))) == 0) co_return;
     if (QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest || UserFlagExtension::GetText(HAS_AGREED) == "1")
         co_return;

@@ -4,15 +4,17 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/ServerUrl.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/downloads/CountryCode.h"
+
+// Whose content network serves a country without a row
+static constexpr Setting DEFAULT_COUNTRY_CODE{"default_country_code", "US"};
 
 void ContentNetwork::Choose() {
     const Statics& statics = Statics::Instance();
     auto country = statics.country_code.Get(QorVXP::VX_COUNTRY_ISO());
-    if (!country)
-        country = statics.country_code.Get(ExtensionMethod::Get(statics.systems, "default_country_code", "US"));
+    if (!country) country = statics.country_code.Get(DEFAULT_COUNTRY_CODE());
     if (!country) return;
     const auto network = RowFilter::First(statics.server_url, [&](const ServerStatics::ServerUrl& row) {
         return row.code == country->cdn_id && row.deploy == QorBuildSettings::REFINED_DEPLOY_LEVEL();

@@ -13,8 +13,7 @@
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"
@@ -41,25 +40,41 @@ const Store& CurrentStore() {
     return STORES[int(QorPaymentSettings::Market())];
 }
 
-std::string Setting(std::string_view key, std::string_view otherwise = "") {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+// A setting that each store has for itself, under its own name: "market_url_google", "market_url_google_eu".
+struct SettingOfStore {
+    const char* name;  // with {0} for the store
+    bool differsInEurope = true;
 
-std::string SettingOfStore(std::string key) {
-    return Setting(key + QORCommon::currentMarketId() + QORCommon::buildGroupKey());
-}
+    std::string operator()() const {
+        const std::string store = QORCommon::currentMarketId() + (differsInEurope ? QORCommon::buildGroupKey() : "");
+        const std::string own = Text::Format(name, store);
+        return Setting(own.c_str(), "")();
+    }
+};
+constexpr SettingOfStore MARKET_URL{"market_url_{0}"};                  // the game's page in the store
+constexpr SettingOfStore MARKET_VERSION{"{0}_market_version", false};   // the newest version that it has
+constexpr SettingOfStore PRICE_CODES{"current_price_code_list_{0}"};    // the currencies of its prices
+constexpr SettingOfStore SHARING_COUNT{"daily_sns_sharing_count_{0}"};  // the shared pictures that pay on a day
+constexpr Setting SNS_INC_COUNTRY{"sns_inc_country", "ALL"};            // where shared pictures pay
+constexpr Setting SNS_DEC_COUNTRY{"sns_dec_country", "NONE"};           // and where they don't
+// Pictures a second on single devices: "PHONE 1=30|PHONE 2=45"
+constexpr Setting FPS_OF_MODELS{"device_models_for_fps", ""};
+// Megabytes of memory on single devices, in the same way
+constexpr Setting GC_LIMIT_OF_MODELS{"device_models_for_gc_limit", ""};
+constexpr Setting SD_MODELS{"device_models_for_sd_texture", ""};  // the devices that draw small pictures
+constexpr Setting NOTCH_MODELS{"notch_screen_devices", ""};       // the devices whose screen has a notch
 
-// From a setting such as "PHONE 1=30|PHONE 2=45" the number of this device, 0 when it isn't there.
-int SettingOfDevice(std::string_view key) {
-    for (const std::string& entry : Text::Split(Setting(key), '|')) {
+// The number of this device, 0 when it isn't there.
+int OfThisDevice(Setting<const char*> numbers) {
+    for (const std::string& entry : Text::Split(numbers(), '|')) {
         const auto parts = Text::Split(entry, '=');
         if (parts.size() == 2 && parts[0] == Device::Model()) return ExtensionMethod::IntValue(parts[1]);
     }
     return 0;
 }
 
-std::set<std::string> Countries(std::string_view key, std::string_view otherwise) {
-    const auto codes = Text::Split(Text::Replace(Setting(key, otherwise), " ", ""), ',');
+std::set<std::string> Countries(Setting<const char*> listed) {
+    const auto codes = Text::Split(Text::Replace(listed(), " ", ""), ',');
     return {codes.begin(), codes.end()};
 }
 
@@ -85,11 +100,11 @@ std::string QORCommon::marketKey() { return CurrentStore().key; }
 std::string QORCommon::buildGroupKey() {
     return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU ? "_eu" : "";
 }
-std::string QORCommon::marketUrl() { return SettingOfStore("market_url_"); }
-std::string QORCommon::priceCodes() { return SettingOfStore("current_price_code_list_"); }
+std::string QORCommon::marketUrl() { return MARKET_URL(); }
+std::string QORCommon::priceCodes() { return PRICE_CODES(); }
 
 std::string QORCommon::CLIENT_VERSION_FOR_DISPLAY() { return ForDisplay(QorBuildSettings::CLIENT_VERSION()); }
-std::string QORCommon::LatestMarketVersion() { return Setting(currentMarketId() + "_market_version"); }
+std::string QORCommon::LatestMarketVersion() { return MARKET_VERSION(); }
 std::string QORCommon::LatestMarketVersionForDisplay() { return ForDisplay(LatestMarketVersion()); }
 
 float QORCommon::ChangeVersionToFloat(std::string_view version) {
@@ -135,13 +150,13 @@ std::string QORCommon::DeviceUniqueIdentifier() {
 }
 
 int QORCommon::fps() {
-    const int rate = SettingOfDevice("device_models_for_fps");
+    const int rate = OfThisDevice(FPS_OF_MODELS);
     return rate > 0 ? rate : BASIC_FPS;
 }
 
 bool QORCommon::IsSDMode() {
     if (!usesSmallTextures) {
-        const auto models = Text::Split(Setting("device_models_for_sd_texture"), '|');
+        const auto models = Text::Split(SD_MODELS(), '|');
         usesSmallTextures = std::ranges::find(models, Device::Model()) != models.end();
     }
     return *usesSmallTextures;
@@ -150,17 +165,17 @@ bool QORCommon::IsSDMode() {
 void QORCommon::ResetSDModeChecker() { usesSmallTextures.reset(); }
 
 bool QORCommon::IsNotchScreen() {
-    const auto models = Text::Split(Text::ToLower(Setting("notch_screen_devices")), '|');
+    const auto models = Text::Split(Text::ToLower(NOTCH_MODELS()), '|');
     return std::ranges::find(models, Text::ToLower(Device::Model())) != models.end();
 }
 
-std::int64_t QORCommon::GcLimit() { return std::int64_t(SettingOfDevice("device_models_for_gc_limit")) * 1024 * 1024; }
+std::int64_t QORCommon::GcLimit() { return std::int64_t(OfThisDevice(GC_LIMIT_OF_MODELS)) * 1024 * 1024; }
 
 int QORCommon::dailySNSSharingCount() {
     const std::string country = QorVXP::VX_COUNTRY_ISO();
-    const bool counts = ExtensionMethod::CheckCountry(Countries(ESystem::SNS_INC_COUNTRY, "ALL"), country) &&
-                        !ExtensionMethod::CheckCountry(Countries(ESystem::SNS_DEC_COUNTRY, "NONE"), country);
-    return counts ? ExtensionMethod::IntValue(SettingOfStore(ESystem::DAILY_SNS_SHARING_COUNT_PREFIX)) : 0;
+    const bool counts = ExtensionMethod::CheckCountry(Countries(SNS_INC_COUNTRY), country) &&
+                        !ExtensionMethod::CheckCountry(Countries(SNS_DEC_COUNTRY), country);
+    return counts ? ExtensionMethod::IntValue(SHARING_COUNT()) : 0;
 }
 
 std::string QORCommon::streamingAssetPath() { return "file://" + Files::ContentFolder(); }

@@ -2,7 +2,7 @@
 
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/TaroItem.h"
 #include "engine/Single.h"
 #include "engine/values/FieldsJson.h"
@@ -14,15 +14,19 @@ std::optional<std::string> Statics::GetVersions() const {
     return ToJson(versions).WriteCompact();
 }
 
-// Both settings name the first version with it.
+// The first version whose errors are reported to the maker; 0: none
+static constexpr Setting REMOTE_REPORT_CLIENT_VERSION{"remote_report_client_version", "0"};
+
 bool Statics::IsEnabledRemoteReport() const {
-    const auto since = systems.Get(ESystem::REMOTE_REPORT_CLIENT_VERSION);
-    return since && since->value != "0" && QORCommon::CompareVersion(since->value) >= 0;
+    const std::string since = REMOTE_REPORT_CLIENT_VERSION();
+    return since != "0" && QORCommon::CompareVersion(since) >= 0;
 }
 
+// The first version that uses the publishing platform
+static constexpr Setting PARLO_ENABLE_VERSION{"parlo_enable_version", ""};
+
 bool Statics::IsEnabledParloSdk() const {
-    const auto since = systems.Get(ESystem::PARLO_ENABLE_VERSION);
-    return since && QORCommon::CompareVersion(since->value) >= 0;
+    return PARLO_ENABLE_VERSION.IsGiven() && QORCommon::CompareVersion(PARLO_ENABLE_VERSION()) >= 0;
 }
 
 bool Statics::IsExaminModeParloSdk() const { return QorBuildSettings::PARLO_INSPECTION_MODE(); }

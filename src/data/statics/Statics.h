@@ -8,10 +8,10 @@
 #include "data/statics/StaticStageController.h"
 #include "data/statics/Systems.h"
 
-// What the game server gives to every player alike: the stages, the items, the events, the offers, and its settings.
+// What the game server gives to every player alike: the stages, the items, the events, the offers, and its settings
+// (Setting.h).
 //
 //   for (const auto& [number, stage] : Statics::Instance().stage) ...
-//   ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, 5)
 class Statics : public QorServerStatic, public StaticStageController {
 public:
     static Statics& Instance();

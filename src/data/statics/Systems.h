@@ -11,8 +11,7 @@
 
 namespace ServerStatics {
 
-// A setting that the game server gives by name: a switch, a number, an address. ESystem has the names, and
-// ExtensionMethod::Get reads one with the value that counts while the server gives none.
+// A setting that the game server gives by name: a switch, a number, an address. Setting.h reads one.
 struct Systems {
     std::string key;
     std::string value;

@@ -1,37 +1,42 @@
 #include "device/adverts/ADs.h"
 
 #include "core/platform/QorPaymentSettings.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 
-static std::string AdvertIdOfMarket(const char* apple, const char* google, const char* mycard, const char* galaxy) {
-    const auto read = [](const char* key) { return ExtensionMethod::Get(Statics::Instance().systems, key, ""); };
-    using enum QorPaymentSettings::MARKET;
-    switch (QorPaymentSettings::Market()) {
-        case APPLE: return read(apple);
-        case GOOGLE: return read(google);
-        case MYCARD: return read(mycard);
-        case GALAXY: return read(galaxy);
-        default: return "unexpected_platform";
+namespace {
+
+struct AdvertId {
+    Setting<const char*> apple, google, mycard, galaxy;
+
+    std::string OfMarket() const {
+        using enum QorPaymentSettings::MARKET;
+        switch (QorPaymentSettings::Market()) {
+            case APPLE: return apple();
+            case GOOGLE: return google();
+            case MYCARD: return mycard();
+            case GALAXY: return galaxy();
+            default: return "unexpected_platform";
+        }
     }
-}
+};
 
-std::string ADs::AppId() {
-    return AdvertIdOfMarket(ESystem::ADVERTISE_APP_ID_IOS, ESystem::ADVERTISE_APP_ID_AOS,
-                            ESystem::ADVERTISE_APP_ID_AOS_MC, ESystem::ADVERTISE_APP_ID_AOS_GL);
-}
+// The game's account with the advert service
+constexpr AdvertId APP_ID{Setting{"advertise_app_id_ios", ""}, Setting{"advertise_app_id_aos", ""},
+                          Setting{"advertise_app_id_aos_mc", ""}, Setting{"advertise_app_id_aos_gl", ""}};
+// The place of the videos that pay
+constexpr AdvertId VIDEO_ID{Setting{"advertise_unit_id_ios", ""}, Setting{"advertise_unit_id_aos", ""},
+                            Setting{"advertise_unit_id_aos_mc", ""}, Setting{"advertise_unit_id_aos_gl", ""}};
+// The place of the adverts between two screens
+constexpr AdvertId INTERSTITIAL_ID{Setting{"interstitial_unit_id_ios", ""}, Setting{"interstitial_unit_id_aos", ""},
+                                   Setting{"interstitial_unit_id_aos_mc", ""},
+                                   Setting{"interstitial_unit_id_aos_gl", ""}};
 
-std::string ADs::AdUnitId_RewardVideo() {
-    return AdvertIdOfMarket(ESystem::ADVERTISE_UNIT_ID_IOS, ESystem::ADVERTISE_UNIT_ID_AOS,
-                            ESystem::ADVERTISE_UNIT_ID_AOS_MC, ESystem::ADVERTISE_UNIT_ID_AOS_GL);
-}
+}  // namespace
 
-std::string ADs::AdUnitID_Interstitial() {
-    return AdvertIdOfMarket(ESystem::INTERSTITIAL_UNIT_ID_IOS, ESystem::INTERSTITIAL_UNIT_ID_AOS,
-                            ESystem::INTERSTITIAL_UNIT_ID_AOS_MC, ESystem::INTERSTITIAL_UNIT_ID_AOS_GL);
-}
+std::string ADs::AppId() { return APP_ID.OfMarket(); }
+std::string ADs::AdUnitId_RewardVideo() { return VIDEO_ID.OfMarket(); }
+std::string ADs::AdUnitID_Interstitial() { return INTERSTITIAL_ID.OfMarket(); }
 
-std::string ADs::TestDevice() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::ADVERTISE_TEST_DEVICE, "");
-}
+static constexpr Setting ADVERTISE_TEST_DEVICE{"advertise_test_device", ""};  // the devices that see test adverts
+
+std::string ADs::TestDevice() { return ADVERTISE_TEST_DEVICE(); }

@@ -27,7 +27,7 @@ public:
     virtual bool IsLoadedInterstitial() const = 0;
     virtual std::string GetMediationAdapterClassName() const = 0;  // who supplied the last video; may be empty
 
-    // The game's account with the service in this build's market, from the table "systems".
+    // The game's account with the service in this build's market, from the server's settings.
     static std::string AppId();
     static std::string AdUnitId_RewardVideo();
     static std::string AdUnitID_Interstitial();

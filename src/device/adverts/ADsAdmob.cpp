@@ -1,8 +1,6 @@
 #include "device/adverts/ADsAdmob.h"
 
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 
@@ -16,12 +14,15 @@ ADsAdmob::ADsAdmob(Events events, std::function<void(const std::string&)> log) :
     });
 }
 
+static constexpr Setting ADVERTISE_CONTENT_RATING{"advertise_content_rating", "G"};  // the age that adverts must suit
+// 1: all players are treated as children
+static constexpr Setting ADVERTISE_CHILD_DIRECTED_TREATMENT{"advertise_child_directed_treatment", 1};
+
 Adverts::Request ADsAdmob::CreateAdRequest(std::string unitId) {
-    const auto& systems = Statics::Instance().systems;
     const std::string devices = TestDevice();
     return {.unitId = std::move(unitId),
-            .maxContentRating = ExtensionMethod::Get(systems, ESystem::ADVERTISE_CONTENT_RATING, "G"),
-            .isChildDirected = ExtensionMethod::Get(systems, ESystem::ADVERTISE_CHILD_DIRECTED_TREATMENT, 1) == 1,
+            .maxContentRating = ADVERTISE_CONTENT_RATING(),
+            .isChildDirected = ADVERTISE_CHILD_DIRECTED_TREATMENT() == 1,
             .testDevices = devices.empty() ? std::vector<std::string>() : Text::Split(devices, ',')};
 }
 

@@ -9,10 +9,9 @@
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/AdUserInfo.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsAdmob.h"
 #include "device/adverts/PopupAdvertise.h"
@@ -32,9 +31,14 @@ static bool AreAdvertsForbiddenByEdition() {
     return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU;
 }
 
-template <class T> static auto AdvertSetting(const char* key, T otherwise) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+static constexpr Setting ADVERTISE_DISABLE_DEVICES{"advertise_disable_devices", ""};  // the models that show no adverts
+static constexpr Setting ADVERTISE_ENABLE_IOS{"advertise_enable_ios", 0};             // 1: Apple's store has adverts
+static constexpr Setting ADVERTISE_ENABLE_AOS{"advertise_enable_aos", 0};             // 1: Google's has
+static constexpr Setting ADVERTISE_ENABLE_AOS_MC{"advertise_enable_aos_mc", 0};       // 1: the one with cards has
+static constexpr Setting ADVERTISE_ENABLE_AOS_GL{"advertise_enable_aos_gl", 0};       // 1: Galaxy's has
+static constexpr Setting ADVERTISE_MIN_STAGE{"advertise_min_stage", 5};  // the stage from which there are adverts
+static constexpr Setting ADVERTISE_RETRY_TIMEOUT{"advertise_retry_timeout",
+                                                 1.0f};  // seconds for a video to open; then it is tried again
 
 ADsWrapper& ADsWrapper::Instance() {
     if (!_instance) {
@@ -50,7 +54,7 @@ void ADsWrapper::Init() { Log::Info("[ADs] Wrapper Init"); }
 // The way to the title has dropped the calls under way. Whoever waited for one would hold up all later adverts.
 void ADsWrapper::CheckAds() {
     _finishing.Stop();
-    const std::string models = AdvertSetting(ESystem::ADVERTISE_DISABLE_DEVICES, "");
+    const std::string models = ADVERTISE_DISABLE_DEVICES();
     if (!models.empty() && std::ranges::count(Text::Split(models, '|'), Device::Model()) > 0) _isDisableDevice = true;
     if (_isDisableDevice || !EnableSystem()) return;
     _RequestAds(Form::RewardVideo, true);
@@ -84,19 +88,17 @@ bool ADsWrapper::EnableSystem() const {
     if (PopupAgeGate::IsUnderBasisAge() || QORCommon::IsSDMode() || AreAdvertsForbiddenByEdition()) return false;
     using enum QorPaymentSettings::MARKET;
     switch (QorPaymentSettings::Market()) {
-        case APPLE: return AdvertSetting(ESystem::ADVERTISE_ENABLE_IOS, 0) == 1;
-        case GOOGLE: return AdvertSetting(ESystem::ADVERTISE_ENABLE_AOS, 0) == 1;
-        case MYCARD: return AdvertSetting(ESystem::ADVERTISE_ENABLE_AOS_MC, 0) == 1;
-        case GALAXY: return AdvertSetting(ESystem::ADVERTISE_ENABLE_AOS_GL, 0) == 1;
+        case APPLE: return ADVERTISE_ENABLE_IOS() == 1;
+        case GOOGLE: return ADVERTISE_ENABLE_AOS() == 1;
+        case MYCARD: return ADVERTISE_ENABLE_AOS_MC() == 1;
+        case GALAXY: return ADVERTISE_ENABLE_AOS_GL() == 1;
         default: return false;
     }
 }
 
 ADsWrapper::Row ADsWrapper::RowOnOffer(AdsType placement) {
-    constexpr int FIRST_STAGE = 5;
     if (_isDisableDevice || !EnableSystem() || !NetworkHelper::IsOnline()) return nullptr;
-    if (ServerModel::Instance().currentStage() < AdvertSetting(ESystem::ADVERTISE_MIN_STAGE, FIRST_STAGE))
-        return nullptr;
+    if (ServerModel::Instance().currentStage() < ADVERTISE_MIN_STAGE()) return nullptr;
     const Row row = AdUserInfo::GetAdsByPlacement(int(placement));
     if (!row || row->enabled != 1 || !row->CheckEnabled()) return nullptr;
 
@@ -192,7 +194,7 @@ void ADsWrapper::_Show(AdsType placement, bool tryCheck) {
     if (isVideo) ads->ShowVideo();
     else ads->ShowInterstitial();
 
-    const float retryTimeout = AdvertSetting(ESystem::ADVERTISE_RETRY_TIMEOUT, 1.0f);
+    const float retryTimeout = ADVERTISE_RETRY_TIMEOUT();
     const bool mayRetry = isVideo && tryCheck && retryTimeout > 0;
     StopRoutine(_openCheck);
     _openCheck = StartRoutine(CheckPlay(placement, mayRetry ? retryTimeout : LAST_OPEN_TIMEOUT, mayRetry));

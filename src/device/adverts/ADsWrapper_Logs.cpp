@@ -3,8 +3,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/records/shop/AdUserInfo.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADs.h"
 #include "device/adverts/ADsWrapper.h"
@@ -13,9 +12,10 @@
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 
+static constexpr Setting ADVERTISE_LOG_ENABLE{"ADVERTISE_LOG_ENABLE", 1};  // 1: the steps of an advert are logged
+
 void ADsWrapper::EnqueueLog_Develop(const std::string& text) {
-    if (ExtensionMethod::Get(Statics::Instance().systems, "ADVERTISE_LOG_ENABLE", 1) == 1)
-        logQueue_Develop.push_back(text);
+    if (ADVERTISE_LOG_ENABLE() == 1) logQueue_Develop.push_back(text);
 }
 
 void ADsWrapper::EnqueueLog_Quorbix(AdsType placement, QuorbixLogType logType) {

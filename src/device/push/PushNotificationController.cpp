@@ -14,9 +14,8 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/model/records/world/MissionStat.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/LocalPush.h"
 #include "device/EMarket.h"
@@ -47,9 +46,14 @@ constexpr std::pair<NOTI_ID, std::string_view> NOTI_LOCALE[] = {
     {NOTI_ID::LOCAL_NOTI_TUBE_FULL, "LOCAL_NOTI_TUBE_FULL"},
 };
 
-int PushSetting(std::string_view key, int otherwise) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+// Minutes after a visit until a player is called back; without it nobody is
+constexpr Setting COMEBACK_PUSH_START_TIME_MIN{"comeback_push_start_time_min", 0};
+// Minutes from one such call to the next; without it there is only one
+constexpr Setting COMEBACK_PUSH_INTERVAL_MIN{"comeback_push_interval_min", 0};
+// Seconds before the end of endless hearts at which the player is reminded
+constexpr Setting LOCAL_PUSH_TIME_INFINITY_HEART_END{"local_push_time_infinity_heart_end", 600};
+constexpr Setting NOT_ALLOW_PUSH_SEND_START{"not_allow_push_send_start_v2", 21};  // the hour at which quiet begins
+constexpr Setting NOT_ALLOW_PUSH_SEND_END{"not_allow_push_send_end_v2", 9};       // the hour at which it ends
 
 int WholeSeconds(double seconds) { return int(std::clamp<double>(seconds, INT_MIN, INT_MAX)); }
 
@@ -82,12 +86,11 @@ bool PushNotificationController::IsAllowed() {
 
 // Nobody is called back after their very first visit. Without an interval there is only the first reminder.
 void PushNotificationController::PlanComebacks() {
-    const auto& systems = Statics::Instance().systems;
-    if (!systems.Has(ESystem::COMBACK_PUSH_START_TIME_MIN) || ServerModel::Instance().registered) return;
+    if (!COMEBACK_PUSH_START_TIME_MIN.IsGiven() || ServerModel::Instance().registered) return;
     const int first = int(NOTI_ID::LOCAL_NOTI_LOGIN_24);
-    const int last = systems.Has(ESystem::COMBACK_PUSH_INTERVAL_MIN) ? int(NOTI_ID::LOCAL_NOTI_LOGIN_168) : first;
-    const double start = PushSetting(ESystem::COMBACK_PUSH_START_TIME_MIN, 0);
-    const double interval = PushSetting(ESystem::COMBACK_PUSH_INTERVAL_MIN, 0);
+    const int last = COMEBACK_PUSH_INTERVAL_MIN.IsGiven() ? int(NOTI_ID::LOCAL_NOTI_LOGIN_168) : first;
+    const double start = COMEBACK_PUSH_START_TIME_MIN();
+    const double interval = COMEBACK_PUSH_INTERVAL_MIN();
     for (int id = first; id <= last; ++id) Plan(NOTI_ID(id), (start + (id - first) * interval) * 60, EQuietHours::KEPT);
 }
 
@@ -103,7 +106,7 @@ void PushNotificationController::PlanFullHearts() {
 void PushNotificationController::PlanEndOfUnlimitedHearts() {
     const auto unlimited = ServerModel::Instance().infinityHeartChecker;
     if (!unlimited) return;
-    const int leadSeconds = PushSetting(ESystem::LOCAL_PUSH_TIME_INFINITY_HEART_END, 600);
+    const int leadSeconds = LOCAL_PUSH_TIME_INFINITY_HEART_END();
     Plan(NOTI_ID::LOCAL_NOTI_HEART_INFINITY, unlimited->GetLeftTime().TotalSeconds() - leadSeconds,
          EQuietHours::IGNORED);
 }
@@ -180,8 +183,8 @@ void PushNotificationController::AddLocalPush(int id, int seconds, const std::st
 
 int PushNotificationController::GetConvertedTime(int seconds) {
     const DateTime now = ServerModel::Instance().localServerTime(), due = now.AddSeconds(seconds);
-    const DateTime start = now.Date().AddHours(PushSetting(ESystem::NOT_ALLOW_PUSH_SEND_START, 21));
-    DateTime end = now.Date().AddHours(PushSetting(ESystem::NOT_ALLOW_PUSH_SEND_END, 9));
+    const DateTime start = now.Date().AddHours(NOT_ALLOW_PUSH_SEND_START());
+    DateTime end = now.Date().AddHours(NOT_ALLOW_PUSH_SEND_END());
     if (start >= end) end = end.AddDays(1);
     return start <= due && due < end ? WholeSeconds((end - now).TotalSeconds()) : seconds;
 }

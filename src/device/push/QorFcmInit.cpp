@@ -3,9 +3,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/platform/Notifications.h"
@@ -43,8 +41,11 @@ void QorFcmInit::OnMessageReceived(const std::string& sender) {
 
 std::string QorFcmInit::Regist() { return TOKEN.Get(); }
 
+// 1: devices take messages that go to all players
+static constexpr Setting SERVER_MSG_SUBSCRIBE{"server_msg_subscribe", 0};
+
 void QorFcmInit::FollowPushSwitch() {
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::SERVER_MSG_SUBSCRIBE, 0) != 1) return;
+    if (SERVER_MSG_SUBSCRIBE() != 1) return;
     const auto user = ServerModel::Instance().user_data;
     const bool wantsMessages = user && user->push_disabled != "1";
     SetSubscribedStatus(wantsMessages ? ESubscribed::SUBSCRIBED : ESubscribed::UNSUBSCRIBED);

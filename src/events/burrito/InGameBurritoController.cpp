@@ -1,6 +1,6 @@
 #include "events/burrito/InGameBurritoController.h"
 
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -10,8 +10,11 @@
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
 
+// After which moves burritos drop, and what they hit
+static constexpr Setting INGAME_BURRITO_BLOCK_DATA{"ingame_burrito_block_data", ""};
+
 void InGameBurritoController::Init() {
-    ReadPlan(ESystem::INGAME_BURRITO_BLOCK_DATA, InGameController::Instance().TurnCounter()->RemainTurn());
+    ReadPlan(INGAME_BURRITO_BLOCK_DATA, InGameController::Instance().TurnCounter()->RemainTurn());
 }
 
 // A new burrito is seen above the board for a while. It may fall meanwhile, or go.

@@ -5,10 +5,9 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/records/races/CoffeeInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
@@ -30,9 +29,11 @@ static constexpr int CLAIMED_WITHOUT_PLACE = -1;
 
 // Beans
 
+// Coffee beans for a clear, a hard one, each day, and a loss
+static constexpr Setting COFFEE_CAVE_REWARD_BEAN{"coffee_cave_reward_bean", "5,10,3,1"};
+
 int CoffeeCave::GetRewardBeanCount(E_REWARD_TYPE type) {
-    const std::string amounts =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::COFFEE_CAVE_REWARD_BEAN, "5,10,3,1");
+    const std::string amounts = COFFEE_CAVE_REWARD_BEAN();
     return ExtensionMethod::IntValue(ExtensionMethod::PartOf(amounts, int(type), ',').value_or(""));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "data/statics/events/CoffeeCave.h"
 #include "events/shared/races/GroupRace.h"
 
@@ -17,8 +18,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::COFFEE_EVENT;
     static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                       .bundle = "coffee",
-                                      .rewardTimeKey = "coffee_reward_time",
-                                      .rewardHours = 72,
+                                      .rewardHours = Setting{"coffee_reward_time", 72},
                                       .defaultPush = OverRankPush::Coffee_Other,
                                       .topPush = OverRankPush::Coffee_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,

@@ -6,9 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Time.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Button.h"
@@ -85,10 +83,12 @@ void PopupCoffeeCaveMiniGame::PrevOpen() {
     TXT_remainTime->SetText("");
 }
 
+// How slow and how fast the jug of milk slides
+static constexpr Setting COFFEE_CAVE_GAME_SPEED{"coffee_cave_game_speed", "1~7"};
+
 // The setting reads "1~7"; the upper end is never drawn.
 void PopupCoffeeCaveMiniGame::ReadSpeeds() {
-    const auto range =
-        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::COFFEE_CAVE_GAME_SPEED, "1~7"), '~');
+    const auto range = Text::Split(COFFEE_CAVE_GAME_SPEED(), '~');
     const int slowest = ExtensionMethod::IntValue(range.front()), fastest = ExtensionMethod::IntValue(range.back());
     if (range.size() != 2 || slowest > fastest) return;
     MIN_SPEED = slowest;

@@ -2,9 +2,8 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "data/model/records/races/HeroInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "events/hero/PopupHero.h"
@@ -14,17 +13,13 @@
 
 namespace EventHelper {
 
-static constexpr int USUAL_GAUGE = 5;
-
 // The gauge
 
-int Hero::DEFAULT_PROGRESS() const {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::HERO_INIT_GAUGE, USUAL_GAUGE);
-}
+static constexpr Setting HERO_INIT_GAUGE{"hero_init_gauge", 5};  // Tobble's power at the start of a race
+static constexpr Setting HERO_MAX_GAUGE{"hero_max_gauge", 5};    // the power with which Tobble helps
 
-int Hero::MaxPower() const {
-    return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, ESystem::HERO_MAX_GAUGE, USUAL_GAUGE));
-}
+int Hero::DEFAULT_PROGRESS() const { return HERO_INIT_GAUGE(); }
+int Hero::MaxPower() const { return std::max(1, HERO_MAX_GAUGE()); }
 
 bool Hero::IsGaugeFull() const {
     const auto races = Get(true, false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "engine/SingleValue.h"
 #include "events/shared/races/GroupRace.h"
 
@@ -12,8 +13,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::HERO_EVENT;
     static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                       .bundle = "hero",
-                                      .rewardTimeKey = "hero_reward_time",
-                                      .rewardHours = 72,
+                                      .rewardHours = Setting{"hero_reward_time", 72},
                                       .defaultPush = OverRankPush::Hero_Other,
                                       .topPush = OverRankPush::Hero_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,

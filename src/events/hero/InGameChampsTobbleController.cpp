@@ -5,9 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/lists/RandomUtil.h"
 #include "core/routines/WaitForSignal.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
@@ -28,20 +26,20 @@
 #include "stage/events/InGameSplashAttackTargetFinder.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-// His turn
+// Tobble's turn
 
 static int UsedTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
 
-static int InvokingTurn() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_CHAMS_TOBBLE_INVOKING_TURN,
-                                InGameChampsTobbleController::CHAMS_TOBBLE_INVOKING_TURN);
-}
+// The move after which Tobble strikes
+static constexpr Setting INGAME_CHAMS_TOBBLE_INVOKING_TURN{"ingame_chams_tobble_invoking_turn", 1};
 
 bool InGameChampsTobbleController::IsTurn() const {
-    return !InGameTutoManager::it().IsPlaying() && !_hasActed && UsedTurn() >= InvokingTurn();
+    return !InGameTutoManager::it().IsPlaying() && !_hasActed && UsedTurn() >= INGAME_CHAMS_TOBBLE_INVOKING_TURN();
 }
 
-bool InGameChampsTobbleController::IsNextTurn() const { return !_hasActed && InvokingTurn() == UsedTurn() + 1; }
+bool InGameChampsTobbleController::IsNextTurn() const {
+    return !_hasActed && INGAME_CHAMS_TOBBLE_INVOKING_TURN() == UsedTurn() + 1;
+}
 
 // When he isn't ready yet, he has his turn after the next move.
 Routine InGameChampsTobbleController::Co_TakeTurn() {
@@ -64,10 +62,12 @@ void InGameChampsTobbleController::Clear() {
     _attackMotion = nullptr;
 }
 
+// The bands that Tobble may clear, rows x columns
+static constexpr Setting INGAME_CHAMS_TOBBLE_ATTACK_RANGE_DATA{"ingame_chams_tobble_attack_range_data", "9x3,3x11"};
+
 std::vector<InGameSplashAttackInfo::Size> InGameChampsTobbleController::GetSizeList() {
     std::vector<Size> sizes;
-    const std::string text = ExtensionMethod::Get(Statics::Instance().systems, "ingame_chams_tobble_attack_range_data",
-                                                  std::string(DEFAULT_SIZE_DATA));
+    const std::string text = INGAME_CHAMS_TOBBLE_ATTACK_RANGE_DATA();
     for (const std::string& part : Text::Split(text, ','))
         if (const auto size = Size::Read(part)) sizes.push_back(*size);
     return sizes.empty() ? std::vector{Size{3, 11}} : sizes;

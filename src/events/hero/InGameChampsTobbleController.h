@@ -14,8 +14,6 @@ class InGameChamsTobbleInitialMotion;
 // Tobble as the champion. He waits in the corner of the stage, and sweeps a whole band of the board once.
 class InGameChampsTobbleController : public InGameEventController {
 public:
-    // He strikes after so many moves, unless the table systems has another number.
-    static constexpr int CHAMS_TOBBLE_INVOKING_TURN = 1;
     bool IsTurn() const override;
     bool IsNextTurn() const override;
     Routine Co_TakeTurn() override;
@@ -25,9 +23,7 @@ public:
     void DisplayAttackMotion(std::function<void()> onComplete);
     void Clear() override;  // takes him away
 
-    // The bands that he may take, "rows x columns".
-    static constexpr const char* DEFAULT_SIZE_DATA = "9x3,3x11";
-    static std::vector<InGameSplashAttackInfo::Size> GetSizeList();
+    static std::vector<InGameSplashAttackInfo::Size> GetSizeList();  // the bands that he may take
 
 private:
     using Size = InGameSplashAttackInfo::Size;

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "events/hero/Hero.h"
 #include "events/shared/RulesPopup.h"
 
 // How the hero race works.
+inline constexpr Setting HERO_BLOG_URL{"hero_blog_url", ""};  // the page about the hero race
+
 class PopupHeroDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::Hero::It(); }
-    const char* PageSetting() const override { return ESystem::HERO_BLOG_URL; }
+    std::string PageAddress() const override { return HERO_BLOG_URL(); }
 };

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "data/statics/Setting.h"
 #include "events/EventBase.h"
 
 namespace ServerDatas {
@@ -18,8 +19,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::HIGH_LEVEL;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
                                       .bundle = "high_level",
-                                      .rewardTimeKey = "high_level_reward_time",
-                                      .rewardHours = 72,
+                                      .rewardHours = Setting{"high_level_reward_time", 72},
                                       .atOpening = 5};
 
     Rounds Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }

@@ -1,8 +1,7 @@
 #include "events/high_level/InGameClearRankingEvent.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
@@ -11,6 +10,7 @@
 #include "engine/values/Text.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/InGameMissionFinisher_Clear.h"
 
 COMPONENT(InGameClearRankingEvent);
 
@@ -20,7 +20,7 @@ void InGameClearRankingEvent::Describe(Fields& field) {
 
 void InGameClearRankingEvent::Show() {
     gameObject->SetActive(true);
-    const std::string points = ExtensionMethod::Get(Statics::Instance().systems, "ingame_ranking_score_new", "");
+    const std::string points = INGAME_RANKING_SCORE_NEW();
     _point = points.empty() ? DEFAULT_POINT : ExtensionMethod::IntValue(Text::Split(points, ',').front());
     _plusPoint = InGameController::Instance().MissionFinisher()->GetLastRankingPoint() - _point;
     WriteDigits(_point);

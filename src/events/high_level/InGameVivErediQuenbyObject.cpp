@@ -7,8 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
@@ -94,11 +93,12 @@ float InGameVivErediQuenbyObject::FlightTime(Vector2 from, Vector2 to) {
 
 // Hammers
 
+// The hammers that Quenby throws after one win, two in a row, and so on
+static constexpr Setting ICY_NIGHT_WIN_BONUS_AX_COUNT{"icy_night_win_bonus_ax_count", "1,2,3,4,5"};
+
 int InGameVivErediQuenbyObject::GetAxCount() {
     constexpr int UNREADABLE = 3;
-    const auto counts = Text::Split(
-        ExtensionMethod::Get(Statics::Instance().systems, "icy_night_win_bonus_ax_count", std::string("1,2,3,4,5")),
-        ',');
+    const auto counts = Text::Split(ICY_NIGHT_WIN_BONUS_AX_COUNT(), ',');
     const int wins = std::clamp(InGameDataManager::it().GetWinningStreakCount(), 1, int(counts.size()));
     return Text::ParseInt(counts[size_t(wins - 1)]).value_or(UNREADABLE);
 }

@@ -7,8 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/lists/StringHelper.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/ZarUzuziDhield.h"
 #include "events/high_level/ZarUzuziDhieldCreator.h"
@@ -27,10 +26,13 @@ std::unique_ptr<InGameZarUzuziDhieldController> InGameZarUzuziDhieldController::
     return controller;
 }
 
+// When and how many shields come over the night shift's board
+static constexpr Setting INGAME_VIVEREDI_SHIELD_DATA{
+    "ingame_viveredi_shield_data",
+    R"({"active_turn":"5, 7, 10","shield_count_percent":"20, 30, 50","min":7,"max":25,"delta_count":1})"};
+
 void InGameZarUzuziDhieldController::Init() {
-    const Json data = Json::Parse(ExtensionMethod::Get(
-        Statics::Instance().systems, "ingame_viveredi_shield_data",
-        R"({"active_turn":"5, 7, 10","shield_count_percent":"20, 30, 50","min":7,"max":25,"delta_count":1})"));
+    const Json data = Json::Parse(INGAME_VIVEREDI_SHIELD_DATA());
     if (!data) return;
     const auto listOf = [&data](const char* key, const char* otherwise) {
         return StringHelper::StringToList(data.Has(key) ? data[key].AsText() : otherwise, ',')

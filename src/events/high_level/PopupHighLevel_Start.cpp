@@ -4,12 +4,11 @@
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
@@ -111,9 +110,11 @@ std::string PopupHighLevel::CheckPlayableStage(std::vector<std::string> played,
     return chosen;
 }
 
+// Minutes before its end at which the night shift warns
+static constexpr Setting HIGH_LEVEL_DEAD_LINE_NOTICE{"high_level_dead_line_notice", 10};
+
 int PopupHighLevel::MinutesToDeadline() const {
-    constexpr int NOTICE = 10;  // minutes
-    const int notice = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HIGH_LEVEL_DEAD_LINE_NOTICE, NOTICE);
+    const int notice = HIGH_LEVEL_DEAD_LINE_NOTICE();
     const double seconds = _event->GetLeftTime().TotalSeconds();
     return seconds < notice * 60 ? std::max(1, int(seconds / 60)) : 0;
 }

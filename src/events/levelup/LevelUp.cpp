@@ -5,10 +5,9 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/LevelupReward.h"
 #include "engine/values/Text.h"
@@ -27,15 +26,21 @@ EventBase::Rounds LevelUp::Get(bool isClearTime) const {
     return hasBegun || IsWithinStages(isClearTime ? 1 : 0) ? PreCheckedEvents : Rounds();
 }
 
+// The first stage with Tamsin's homework
+static constexpr Setting TAMSIN_LEVEL_UP_EVENT_START_OFFSET{"tamsin_level_up_event_start_offset", 1};
+
 bool LevelUp::IsWithinStages(int clearedNow) const {
-    const int first = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TAMSIN_LEVEL_UP_EVENT_START_OFFSET, 1);
+    const int first = TAMSIN_LEVEL_UP_EVENT_START_OFFSET();
     const int stage = ServerModel::Instance().currentStage() - clearedNow;
     return first <= stage && stage <= LastStage();
 }
 
+// Stages before the last one in which there is no homework any more
+static constexpr Setting TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET{"tamsin_level_up_event_last_offset", 40};
+
 // Those behind it would not be enough for a round.
 int LevelUp::LastStage() {
-    const int left = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET, 40);
+    const int left = TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET();
     return ServerStatics::Stage::GetLastStage() - left;
 }
 

@@ -12,9 +12,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/world/StructureStat.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
@@ -66,9 +64,11 @@ TimeSpan MissionEvent::HotTimeLeftTime() const {
 
 int MissionEvent::GetClearPoint() const { return GetClearPointInfo()[0]; }
 
+// A season's points for a clear, and for a hard one
+static constexpr Setting SUMMER_EVENT_CLEAR_POINT{"summer_event_clear_point", "10,20"};
+
 std::vector<int> MissionEvent::GetClearPointInfo() const {
-    const std::string points =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::SUMMER_EVENT_CLEAR_POINT, CLEAR_POINTS);
+    const std::string points = SUMMER_EVENT_CLEAR_POINT();
     const int kind = InGameStarter::IsHard() ? 1 : 0;
     const int base = ExtensionMethod::IntValue(ExtensionMethod::PartOf(points, kind, ',').value_or(""));
     const float scale = std::max(ServerModel::Instance().InfinityItemChecker->GetSeasonalDecoCountScale(),

@@ -63,8 +63,6 @@ protected:
     virtual Routine Co_Invite() = 0;      // from another world into its own
 
 private:
-    static constexpr const char* CLEAR_POINTS = "10,20";  // for a normal stage, for a hard one
-
     bool IsInvitationDue() const;
     Routine Co_Return(ServerStatics::PermanentEvent round);
 };

@@ -5,9 +5,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/values/Text.h"
@@ -22,11 +20,13 @@ int Pizza::GetGauge() const {
     return rounds.empty() ? 0 : GetBackupData(rounds.front()->subevent_id);
 }
 
+// What the drone brings with each power, as propellers:pizzas
+static constexpr Setting PIZZA_DRON_SET{"pizza_dron_set", "{1:0},{1:2},{2:2},{2:4},{3:4}"};
+
 // The setting reads "{1:0},{1:2}": one pizza; then one and two propellers.
 std::vector<Pizza::Load> Pizza::Loads() {
     using ExtensionMethod::IntValue;
-    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, ESystem::PIZZA_DRON_SET,
-                                                     std::string("{1:0},{1:2},{2:2},{2:4},{3:4}"));
+    const std::string setting = PIZZA_DRON_SET();
     std::vector<Load> loads;
     for (const std::string& entry : Text::Split(setting, ',')) {
         const auto parts = Text::Split(Text::Trim(Text::Trim(entry), "{}"), ':');

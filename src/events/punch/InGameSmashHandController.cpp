@@ -4,8 +4,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "events/punch/InGameSmashHandEffect.h"
@@ -17,11 +16,12 @@
 
 using Size = InGameSplashAttackInfo::Size;
 
+// The hands of each power in turn, with the cells that they clear; a higher power has those of the last one
+static constexpr Setting INGAME_SMASH_HAND_SIZE_DATA{"ingame_smash_hand_size_data", "2x2,2x2:2x2,3x3:2x2:2x2"};
+
 std::vector<Size> InGameSmashHandController::GetSizeList(int level) const {
     constexpr Size WITHOUT_DATA{3, 3}, UNREADABLE{2, 2};
-    const auto levels = Text::Split(ExtensionMethod::Get(Statics::Instance().systems, "ingame_smash_hand_size_data",
-                                                         std::string(DEFAULT_SIZE_DATA)),
-                                    ',');
+    const auto levels = Text::Split(INGAME_SMASH_HAND_SIZE_DATA(), ',');
     const std::string hands = levels.empty() ? "" : levels[size_t(std::clamp(level, 1, int(levels.size())) - 1)];
     if (hands.empty()) return {WITHOUT_DATA};
 

@@ -10,9 +10,6 @@ class InGameSmashHandEffect;
 // Which hands a level of the punch brings, where they land and when.
 class InGameSmashHandController : public Object {
 public:
-    // Of each level in turn, the hands with the cells that they cover; a higher level has those of the last one.
-    static constexpr const char* DEFAULT_SIZE_DATA = "2x2,2x2:2x2,3x3:2x2:2x2";
-
     std::vector<InGameSplashAttackInfo::Size> GetSizeList(int level) const;  // the smallest first
     std::vector<InGameSplashAttackInfo> Find(int level) const;
 

@@ -2,9 +2,8 @@
 
 #include "core/platform/NetworkHelper.h"
 #include "data/model/records/races/PunchInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "engine/values/Text.h"
@@ -17,8 +16,10 @@ namespace EventHelper {
 
 // The power
 
+static constexpr Setting PUNCH_START_POWER_LEVEL{"punch_start_power_level", 3};  // the power at the start of a race
+
 int Punch::DEFAULT_PROGRESS() const {
-    const int written = ExtensionMethod::Get(Statics::Instance().systems, ESystem::PUNCH_START_POWER_LEVEL, MAX_POWER);
+    const int written = PUNCH_START_POWER_LEVEL();
     return std::clamp(written, 0, MAX_POWER);
 }
 
@@ -33,9 +34,10 @@ ServerDatas::Batch Punch::ChangePower(int version, int by, bool isBatch) {
     return SetProgressData(version, std::clamp(GetPower(version) + by, 0, MAX_POWER), isBatch);
 }
 
+static constexpr Setting PUNCH_SCORE{"punch_score", "10,30,50,100"};  // points of a clear with each power
+
 int Punch::GetScoreTable(int power) const {
-    const auto points =
-        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::PUNCH_SCORE, "10,30,50,100"), ',');
+    const auto points = Text::Split(PUNCH_SCORE(), ',');
     return ExtensionMethod::IntValue(points[size_t(std::max(0, power)) % points.size()]);
 }
 

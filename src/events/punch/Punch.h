@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "events/shared/races/GroupRace.h"
 
 namespace EventHelper {
@@ -11,8 +12,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::PUNCH;
     static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                       .bundle = "punch",
-                                      .rewardTimeKey = "punch_reward_time",
-                                      .rewardHours = 72,
+                                      .rewardHours = Setting{"punch_reward_time", 72},
                                       .defaultPush = OverRankPush::Punch_Other,
                                       .topPush = OverRankPush::Punch_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Json.h"
 #include "events/quillon/QuillonBlock.h"
 #include "puzzle/board/EnvironmentLayer.h"
@@ -17,10 +15,12 @@
 
 static int RemainTurn() { return InGameController::Instance().TurnCounter()->RemainTurn(); }
 
+// After which moves Quillon drops bombs, where, and how long they wait
+static constexpr Setting INGAME_QUILLON_BLOCK_DATA{"ingame_quillon_block_data", ""};
+
 void InGameQuillonController::Init() {
-    if (!ReadPlan(ESystem::INGAME_QUILLON_BLOCK_DATA, StageDataManager::it().stageData.turnCount)) return;
-    const Json setting = Json::Parse(
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_QUILLON_BLOCK_DATA, std::string()));
+    if (!ReadPlan(INGAME_QUILLON_BLOCK_DATA, StageDataManager::it().stageData.turnCount)) return;
+    const Json setting = Json::Parse(INGAME_QUILLON_BLOCK_DATA());
     if (const Json turns = setting["bomb_turn_count"]) _quillonBlockTurnToRemove = turns.AsInt();
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
 }

@@ -9,9 +9,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/QuillonQuest.h"
 #include "data/statics/world/Bookmark.h"
@@ -37,9 +36,10 @@
 
 namespace EventHelper {
 
-static int Setting(const char* key, int otherwise) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+static constexpr Setting QUILLON_MAX_GAUGE{"quillon_max_gauge", 5};       // the stages that fill Quillon's battery
+static constexpr Setting QUILLON_RESET_PRICE{"quillon_reset_price", 50};  // coins for another quest
+// The quests that Quillon explains
+static constexpr Setting QUILLON_TUTORIAL_QUEST_ID{"quillon_tutorial_quest_id", "10001,10002"};
 
 void Quillon::Reset() {
     EventBase::Reset();
@@ -59,7 +59,7 @@ int Quillon::Gauge() const {
     return info ? info->gauge : 0;
 }
 
-int Quillon::MaxBattery() { return std::max(1, Setting(ESystem::QUILLON_MAX_GAUGE, 5)); }
+int Quillon::MaxBattery() { return std::max(1, QUILLON_MAX_GAUGE()); }
 
 bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBattery(); }
 
@@ -102,12 +102,10 @@ bool Quillon::IsTutorial() const { return !UserFlagExtension::QUILLON_TUTORIAL.G
 bool Quillon::IsTutorialQuest() const {
     const ServerStatics::QuillonQuest* quest = CurrentQuest();
     if (!quest) return false;
-    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, ESystem::QUILLON_TUTORIAL_QUEST_ID,
-                                                     std::string("10001,10002"));
-    return std::ranges::count(Text::Split(setting, ','), Text::From(quest->id)) > 0;
+    return std::ranges::count(Text::Split(QUILLON_TUTORIAL_QUEST_ID(), ','), Text::From(quest->id)) > 0;
 }
 
-int Quillon::Price() { return Setting(ESystem::QUILLON_RESET_PRICE, 50); }
+int Quillon::Price() { return QUILLON_RESET_PRICE(); }
 
 Routine Quillon::RefreshQuest(std::string method, std::function<void(bool isAnswered)> callback) {
     if (!IsActive()) co_return;

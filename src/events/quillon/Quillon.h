@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "data/statics/Setting.h"
 #include "events/EventBase.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "server/CallArguments.h"
@@ -24,8 +25,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
                                       .bundle = "quillon",
-                                      .rewardTimeKey = "quillon_reward_time",
-                                      .rewardHours = 24,
+                                      .rewardHours = Setting{"quillon_reward_time", 24},
                                       .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
                                       .bookmark = ServerStatics::EBookmarkID::QUILLON,
                                       .stageMusic = "BGM_Quillons_gorge",

@@ -10,9 +10,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/EventGifts.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/QuillonQuest.h"
@@ -419,6 +417,9 @@ Routine UIBookmarkQuillon::Co_Glow(double duration) {
     for (const auto& glow : {IMG_glow, IMG_glow2}) glow->gameObject->SetActive(false);
 }
 
+// Stages without progress after which Quillon offers another quest
+static constexpr Setting QUILLON_HELP_CONDITION{"quillon_help_condition", 2};
+
 // Who has played several stages without getting anywhere is told that they can have another quest.
 Routine UIBookmarkQuillon::Co_HelpBalloon() {
     using namespace ELOCAL_DATA_KEY;
@@ -428,8 +429,7 @@ Routine UIBookmarkQuillon::Co_HelpBalloon() {
         QUILLON_PREV_START_TIME.Set(lastStart);
         QUILLON_PREV_NOCHANGE_COUNT.Set(QUILLON_PREV_NOCHANGE_COUNT.Get() + 1);
     }
-    const int patience = ExtensionMethod::Get(Statics::Instance().systems, ESystem::QUILLON_HELP_CONDITION, 2);
-    if (QUILLON_PREV_NOCHANGE_COUNT.Get() < patience) co_return;
+    if (QUILLON_PREV_NOCHANGE_COUNT.Get() < QUILLON_HELP_CONDITION()) co_return;
 
     helpCanvasGroup->alpha = 0;
     RT_helpBalloon->gameObject->SetActive(true);

@@ -5,9 +5,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/races/RoyaleInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RoyaleReward.h"
 #include "engine/values/Numbers.h"
@@ -27,21 +26,21 @@ using ServerDatas::RoyaleSectionInfo;
 
 namespace EventHelper {
 
-template <class T> static T Setting(const char* key, T usual) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, usual);
-}
+static constexpr Setting ROYALE_MIN_STAGE{"royale_min_stage", 10};  // the stage from which the team royale is open
+static constexpr Setting ROYALE_PERSONAL_MISSION_GOAL{"royale_personal_mission_goal", 100};  // points for the own prize
+static constexpr Setting ROYALE_CLEAR_WEIGHT{"royale_clear_weight", 3.0f};  // points for each sweet of a clear
+static constexpr Setting ROYALE_FAIL_WEIGHT{"royale_fail_weight", 1.0f};    // points for each sweet of a loss
+static constexpr Setting ROYALE_SOCIAL_MESSAGE_MAX{"royale_social_message_max",
+                                                   3};  // hearts from it that one gets a day
 
-int DiradAdizuz::HurdleLevel() const {
-    return std::max(EventBase::HurdleLevel(), Setting(ESystem::ROYALE_MIN_STAGE, 10));
-}
+int DiradAdizuz::HurdleLevel() const { return std::max(EventBase::HurdleLevel(), ROYALE_MIN_STAGE()); }
 
 // A stage
 
-int DiradAdizuz::PersonalMissionGoal() { return Setting(ESystem::ROYALE_PERSONAL_MISSION_GOAL, 100); }
+int DiradAdizuz::PersonalMissionGoal() { return ROYALE_PERSONAL_MISSION_GOAL(); }
 
 int DiradAdizuz::StagePoints(bool isCleared) {
-    const float weight =
-        isCleared ? Setting(ESystem::ROYALE_CLEAR_WEIGHT, 3.0f) : Setting(ESystem::ROYALE_FAIL_WEIGHT, 1.0f);
+    const float weight = isCleared ? ROYALE_CLEAR_WEIGHT() : ROYALE_FAIL_WEIGHT();
     return Numbers::RoundToInt(float(InGameDataManager::it().GetRemovedNormalBlockCount()) * weight);
 }
 
@@ -246,7 +245,7 @@ void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string
     for (const auto& [id, message] : message_set)
         if (message->GetMessageType() == ServerDatas::EMessageType::SOCIAL_ROYALE_HEART) hearts.push_back(message);
     std::ranges::stable_sort(hearts, {}, [](const auto& heart) { return ExtensionMethod::DoubleValue(heart->tm); });
-    const int room = Setting(ESystem::ROYALE_SOCIAL_MESSAGE_MAX, 3) - GetTodayRecievedMessage();
+    const int room = ROYALE_SOCIAL_MESSAGE_MAX() - GetTodayRecievedMessage();
     for (size_t index = size_t(std::max(room, 0)); index < hearts.size(); ++index) {
         message_set.Remove(hearts[index]->id);
         deleteMsgList.push_back(hearts[index]->id);

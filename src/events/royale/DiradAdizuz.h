@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "events/shared/races/GroupRace.h"
 
 namespace ServerDatas {
@@ -20,8 +21,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
     static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                       .bundle = "lazer_royale",
-                                      .rewardTimeKey = "royale_reward_time",
-                                      .rewardHours = 48,
+                                      .rewardHours = Setting{"royale_reward_time", 48},
                                       .defaultPush = OverRankPush::None,
                                       .topPush = OverRankPush::Royale_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "events/royale/DiradAdizuz.h"
 #include "events/shared/RulesPopup.h"
 
 // How the lantern show works.
+inline constexpr Setting ROYALE_BLOG_URL{"royale_blog_url", ""};  // the page about the team royale
+
 class PopupDiradAdizuzDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::DiradAdizuz::It(); }
-    const char* PageSetting() const override { return ESystem::ROYALE_BLOG_URL; }
+    std::string PageAddress() const override { return ROYALE_BLOG_URL(); }
 };

@@ -16,12 +16,6 @@ void RulesPopup::Describe(Fields& field) {
     FIELDS(field, IMG_check, BTN_check_agree, BTN_see_detail);
 }
 
-std::string RulesPopup::PageAddress() const {
-    const std::string address =
-        PageSetting() ? ExtensionMethod::Get(Statics::Instance().systems, PageSetting(), "") : "";
-    return ExtensionMethod::IsNullOrEmpty(address) ? "" : address;
-}
-
 void RulesPopup::PrevOpen() {
     QorPopup::PrevOpen();
     if (BTN_see_detail) BTN_see_detail->gameObject->SetActive(!PageAddress().empty());

@@ -14,13 +14,11 @@ public:
 
 protected:
     virtual EventHelper::EventBase& Event() const = 0;
-    virtual const char* PageSetting() const { return nullptr; }  // an ESystem with an address; null for no page
+    virtual std::string PageAddress() const { return ""; }  // of a page that tells more; "" for none
 
     void PrevOpen() override;
 
 private:
-    std::string PageAddress() const;  // "" for none
-
     Ref<Image> IMG_check;
     Ref<Button> BTN_check_agree, BTN_see_detail;  // the latter only with a page
     NameTick _myName;

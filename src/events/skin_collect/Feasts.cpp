@@ -1,7 +1,6 @@
 #include "core/ExtensionMethod.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/Valentine.h"
 #include "events/skin_collect/Christmas.h"
@@ -57,9 +56,10 @@ const SkinCollect::Feast& Wedding::GetFeast() const {
 
 // The last looks
 
-std::string Spring::FinalRewardSkinInfo() const {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::SPRING_EVENT_FINAL_REWARD, "");
-}
+// The looks that the whole collection of spring brings
+static constexpr Setting SPRING_EVENT_FINAL_REWARD{"spring_event_final_reward", ""};
+
+std::string Spring::FinalRewardSkinInfo() const { return SPRING_EVENT_FINAL_REWARD(); }
 
 std::string Christmas::FinalRewardSkinInfo() const {
     return "EVENT01_AREA01_HELLOWEEN_BIGTREE,EVENT_AREA01_BIGTREE_03|"

@@ -1,14 +1,14 @@
 #include "events/taco_racing/InGameSpecialTacoController.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Random.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-void InGameSpecialTacoController::Init() {
-    _ratio = ExtensionMethod::Get(Statics::Instance().systems, "ingame_special_taco_ratio", DEFAULT_RATIO);
-}
+// The share of special sweets that carry a taco
+static constexpr Setting INGAME_SPECIAL_TACO_RATIO{"ingame_special_taco_ratio", 0.2f};
+
+void InGameSpecialTacoController::Init() { _ratio = INGAME_SPECIAL_TACO_RATIO(); }
 
 bool InGameSpecialTacoController::IsCreatable(int /*type*/) const {
     return !InGameTutoManager::it().IsPlaying() && Random::Float() <= _ratio;

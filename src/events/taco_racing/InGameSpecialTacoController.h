@@ -10,7 +10,5 @@ public:
     bool IsCreatable(int type) const;  // draws anew at every call; both types have the same chance
 
 private:
-    static constexpr float DEFAULT_RATIO = 0.2f;
-
-    float _ratio = DEFAULT_RATIO;
+    float _ratio = 0;
 };

@@ -5,9 +5,8 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/records/events/UserRaceInfo.h"
 #include "data/model/records/races/GroupRaceInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "engine/values/Text.h"
@@ -129,8 +128,10 @@ bool TacoRacing::IsAvailableStage() {
            MissionManager::it().TrimmedStageId() != InGameTutoManager::TUTO_STAGE_TACO;
 }
 
+static constexpr Setting BOMBS_LIMIT{"bombs_limit", 100};  // tacos of one stage that count
+
 int TacoRacing::TacosOfClear() {
-    const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::BOMBS_LIMIT, MOST_TACOS_A_STAGE);
+    const int most = BOMBS_LIMIT();
     return std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "events/shared/races/GroupRace.h"
 
 namespace EventHelper {
@@ -11,8 +12,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::TACO_RACING;
     static constexpr EventFacts FACTS{.category = E_EventCategory::CommonCompetition,
                                       .bundle = "racing",
-                                      .rewardTimeKey = "taco_racing_reward_time",
-                                      .rewardHours = 72,
+                                      .rewardHours = Setting{"taco_racing_reward_time", 72},
                                       .defaultPush = OverRankPush::Taco_Other,
                                       .topPush = OverRankPush::Taco_Top,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
@@ -54,8 +54,6 @@ protected:
     void AddPendingPoints(Json& calls, int version) override;
 
 private:
-    static constexpr int MOST_TACOS_A_STAGE = 100;  // unless the table systems has another number
-
     struct Stories {
         std::string intro, arrival;  // of a new race, and of each arrival on the map; both or none
     };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/statics/Setting.h"
 #include "events/EventBase.h"
 #include "server/CallArguments.h"
 
@@ -19,8 +20,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
                                       .bundle = "taro",
-                                      .rewardTimeKey = "taro_reward_time",
-                                      .rewardHours = 24,
+                                      .rewardHours = Setting{"taro_reward_time", 24},
                                       .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_TARO,
                                       .bookmark = ServerStatics::EBookmarkID::TARO};

@@ -13,9 +13,8 @@
 #include "data/model/records/messages/Reward.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeTier.h"
 #include "device/adverts/ADsWrapper.h"
@@ -47,10 +46,9 @@ namespace EventHelper {
 
 static constexpr RoundValue<bool> IS_INTRODUCED{"TUBE_INTRODUCED", EKeyOf::ONE_EVENT};  // it came by itself
 
-int EveryoneTube::HurdleLevel() const {
-    return std::max(EventBase::HurdleLevel(),
-                    ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MIN_STAGE, 10));
-}
+static constexpr Setting TUBE_MIN_STAGE{"tube_min_stage", 10};  // the stage from which the tube is open
+
+int EveryoneTube::HurdleLevel() const { return std::max(EventBase::HurdleLevel(), TUBE_MIN_STAGE()); }
 
 int EveryoneTube::GetRaceID() const {
     const Rounds seasons = Get(false, false);
@@ -89,14 +87,16 @@ static int TierAfterFirstSeason(int rank, int members, const std::vector<int>& s
     return rank > members - share(4) ? 4 : 3;
 }
 
+// The share of players in each tier after the first season, in percent
+static constexpr Setting TUBE_FIRST_SEASON_RATIO{"tube_first_season_ratio", ""};
+
 int EveryoneTube::GetNextTier(int rank) {
     const ServerModel& player = ServerModel::Instance();
     if (!player.tube_info) return 0;
     const int tier = IntValue(player.tube_info->tier), members = player.tube_info_set.Count();
     if (rank < 1) return tier;
     if (IntValue(player.tube_info->race_id) == FIRST_SEASON) {
-        const std::string ratio =
-            ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_FIRST_SEASON_RATIO, "");
+        const std::string ratio = TUBE_FIRST_SEASON_RATIO();
         const auto shares = StringHelper::StringToList(ratio, ',');
         if (shares && shares->size() == 5) return TierAfterFirstSeason(rank, members, *shares);
     }

@@ -20,7 +20,7 @@ namespace EventHelper {
 class EveryoneTube : public EventBaseSingleton<EveryoneTube> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::EVERYONE_TUBE_EVENT;
-    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "everyone_tube", "tube_reward_time", 24};
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "everyone_tube", Setting{"tube_reward_time", 24}};
 
     bool IsActive() const override { return !Get(true, false).empty(); }
     int GetRaceID() const;  // of the present season; 0 for none

@@ -5,9 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -34,9 +32,9 @@ void PopupEveryoneTubeDetail::Describe(Fields& field) {
            BTN_t5, TXT_blog, TXT_bubble, RT_tier_table, RT_tier_box, RT_bubble);
 }
 
-std::string PopupEveryoneTubeDetail::BlogUrl() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_BLOG_URL, "");
-}
+static constexpr Setting TUBE_BLOG_URL{"tube_blog_url", ""};  // the page about the tube
+
+std::string PopupEveryoneTubeDetail::BlogUrl() { return TUBE_BLOG_URL(); }
 
 void PopupEveryoneTubeDetail::PrevOpen() {
     QorPopup::PrevOpen();

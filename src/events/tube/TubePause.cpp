@@ -7,13 +7,14 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeUserInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 
+// When the tube's weekly pause begins and ends, each as weekday:hour
+static constexpr Setting TUBE_RESET_CONDITION{"tube_reset_condition", ""};
+
 TubePause TubePause::Get() {
-    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_RESET_CONDITION, "");
+    const std::string setting = TUBE_RESET_CONDITION();
     const auto pairs = Text::Split(setting, ',');
     if (pairs.size() != 2) return {};
     const auto first = Text::Split(pairs[0], ':'), second = Text::Split(pairs[1], ':');

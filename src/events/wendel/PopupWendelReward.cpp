@@ -1,9 +1,7 @@
 #include "events/wendel/PopupWendelReward.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -63,7 +61,7 @@ void PopupWendelReward::FillIcons() {
 }
 
 void PopupWendelReward::ShowFinderReward() {
-    const ItemIdsData reward(ExtensionMethod::Get(Statics::Instance().systems, ESystem::FIND_WENDEL_REWARD, ""));
+    const ItemIdsData reward(FIND_WENDEL_REWARD());
     IMG_wendel_reward->sprite = reward.GetSpriteImage(true);
     TXT_wendel_reward->SetText(reward.name() + " " + reward.GetCountName());
     OBJ_WendelReward->gameObject->SetActive(true);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/statics/Setting.h"
 #include "engine/motion/Tween.h"
 #include "ui/popup/OrderData.h"
 #include "ui/popup/QorPopup.h"
@@ -11,6 +12,8 @@ class Image;
 class Label;
 class RectTransform;
 class Skeleton;
+
+inline constexpr Setting FIND_WENDEL_REWARD{"find_wendel_reward", ""};  // what finding Wendel brings
 
 // What a search for Wendel has brought: the rewards jump into a row, wait for a tap, and fly to their counters. It
 // grants nothing.

@@ -1,8 +1,7 @@
 #include "payment/mycard/QorMycardSetting.h"
 
 #include "account/QorVXP.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/files/Resources.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -14,8 +13,10 @@ std::string QorMycardSetting::FacServiceId() {
 
 std::string QorMycardSetting::CompanyKey() { return KeySettings::Get("MYCARD_COMPANY"); }
 
+static constexpr Setting MYCARD_CURRENCY{"mycard_currency", ""};  // the currency of each country with payment by card
+
 std::string QorMycardSetting::Currency(std::string_view countryISO) {
-    const Json byCountry = Json::Parse(ExtensionMethod::Get(Statics::Instance().systems, "mycard_currency", ""));
+    const Json byCountry = Json::Parse(MYCARD_CURRENCY());
     const Json currency = byCountry[Text::ToUpper(countryISO)];
     return currency ? currency.AsText() : DEFAULT_CURRENCY;
 }

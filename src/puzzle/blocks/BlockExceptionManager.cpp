@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Single.h"
 #include "puzzle/blocks/Block.h"
 
@@ -18,11 +18,14 @@ static std::vector<std::string_view> Split(std::string_view text, char delimiter
     return parts;
 }
 
+// Which of two blocks that share a cell has to go: "246>*"
+static constexpr Setting INGAME_PRIORITY_TO_REMOVE_BLOCK_ON_EXCEPTION{"ingame_priority_to_remove_block_on_exception",
+                                                                      ""};
+
 void BlockExceptionManager::SetPriorityExceptionRemoval() {
     _isRead = true;
     _priorityExceptionRemoval.Clear();
-    const std::string rules =
-        ExtensionMethod::Get(Statics::Instance().systems, "ingame_priority_to_remove_block_on_exception", "");
+    const std::string rules = INGAME_PRIORITY_TO_REMOVE_BLOCK_ON_EXCEPTION();
     for (std::string_view rule : Split(rules, ',')) {
         const bool isHighFirst = rule.find('>') != std::string_view::npos;
         const auto sides = Split(rule, isHighFirst ? '>' : '<');

@@ -6,15 +6,15 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/WendelReward.h"
 #include "data/model/records/messages/RewardInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/rewards/LevelupReward.h"
 #include "data/statics/rewards/SkinCollectReward.h"
 #include "data/statics/rewards/Valentine.h"
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
+#include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelFinds.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -86,7 +86,7 @@ bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewar
     for (const std::string& id : Text::Split(rewardIds, ','))
         for (const auto& reward : model.wendel_reward_list)
             if (reward->id == id) found.push_back(reward->item_ids);
-    if (find) found.push_back(ExtensionMethod::Get(Statics::Instance().systems, ESystem::FIND_WENDEL_REWARD, ""));
+    if (find) found.push_back(FIND_WENDEL_REWARD());
     if (found.empty()) found.push_back(ServerDatas::WendelReward::CONSOLATION);
 
     const OneChange change(save);

@@ -12,8 +12,7 @@
 #include "data/model/ServerModelCache.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/files/Crypto.h"
@@ -223,11 +222,14 @@ double OfflineValidationDataManager::LastUpdateTimeToServer() const {
     return _state.latestUpdateTime.value_or(TimeManager::GetUnixTimeStampNow());
 }
 
+// Characters of the log with which a player must go online
+static constexpr Setting OFFLINE_VALIDATION_LOG_LENGTH{"OFFLINE_VALIDATION_LOG_LENGTH", 10000};
+// Minutes without an upload after which a player must go online
+static constexpr Setting UPDATE_TIME_INTERVAL_MIN_TO_SERVER{"UPDATE_TIME_INTERVAL_MIN_TO_SERVER", 1440};
+
 bool OfflineValidationDataManager::NeedServerUpdate() const {
-    const auto& systems = Statics::Instance().systems;
-    const int longest = ExtensionMethod::Get(systems, "OFFLINE_VALIDATION_LOG_LENGTH", OFFLINE_VALIDATION_LOG_LENGTH);
-    const int minutes =
-        ExtensionMethod::Get(systems, "UPDATE_TIME_INTERVAL_MIN_TO_SERVER", UPDATE_TIME_INTERVAL_MIN_TO_SERVER);
+    const int longest = OFFLINE_VALIDATION_LOG_LENGTH();
+    const int minutes = UPDATE_TIME_INTERVAL_MIN_TO_SERVER();
     if (_state.log.empty()) return false;
     if (Text::Length(_state.log) >= longest) return true;
     const double last = LastUpdateTimeToServer();

@@ -132,9 +132,7 @@ public:
                                  const std::string& sheetName);  // no sheet is drawn from
 
 private:
-    static constexpr int UPDATE_TIME_INTERVAL_MIN_TO_SERVER = 1440;  // minutes, unless the table systems has its own
-    static constexpr int OFFLINE_VALIDATION_LOG_LENGTH = 10000;      // characters, likewise
-    static constexpr int DAYS_UNTIL_GIVEN_UP = 3;                    // of a kept call that the server fails at
+    static constexpr int DAYS_UNTIL_GIVEN_UP = 3;  // of a kept call that the server fails at
 
     bool IsSignedIn() const;  // the model holds the player whose log this is
     void LoadIfNeeded();

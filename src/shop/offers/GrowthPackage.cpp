@@ -4,9 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/shop/Payment.h"
 #include "device/push/PushNotificationController.h"
 #include "server/Server.h"
@@ -19,15 +17,15 @@ namespace EventHelper {
 
 using ServerStatics::Payment;
 
-template <class T> static T Setting(const char* key, T otherwise) {
-    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
-}
+static constexpr Setting GROWTH_STAGE_STEP{"growth_stage_step", 5};   // clears for each step of the growth package
+static constexpr Setting GROWTH_REWARD_MAX{"growth_reward_max", 4};   // its steps
+static constexpr Setting GROWTH_PUSH_TIME{"growth_push_time", 1440};  // minutes before its end for a reminder
 
-int GrowthPackage::StageStep() { return std::max(Setting(ESystem::GROWTH_STAGE_STEP, 5), 1); }
-int GrowthPackage::RewardMax() { return std::max(Setting(ESystem::GROWTH_REWARD_MAX, 4), 1); }
-std::string GrowthPackage::RewardItems() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::GROWTH_REWARD, "1:0:2000");
-}
+static constexpr Setting GROWTH_REWARD{"growth_reward", "1:0:2000"};  // what each step brings
+
+int GrowthPackage::StageStep() { return std::max(GROWTH_STAGE_STEP(), 1); }
+int GrowthPackage::RewardMax() { return std::max(GROWTH_REWARD_MAX(), 1); }
+std::string GrowthPackage::RewardItems() { return GROWTH_REWARD(); }
 
 // Joining
 
@@ -119,7 +117,7 @@ void GrowthPackage::PlanNotifications() const {
     const auto rounds = Get(false);
     if (rounds.empty() || !IsJoin(*rounds.front()) || IsCompletedAll(*rounds.front())) return;
     const double secondsLeft = (GetEndTime(*rounds.front()) - rounds.front()->serverTimeLocalOrGmt()).TotalSeconds();
-    const int leadMinutes = Setting(ESystem::GROWTH_PUSH_TIME, 1440);
+    const int leadMinutes = GROWTH_PUSH_TIME();
     Controller::Plan(Controller::NOTI_ID::LOCAL_NOTI_GROWTH_REMAINED_TIME, secondsLeft - leadMinutes * 60,
                      Controller::EQuietHours::IGNORED);
 }

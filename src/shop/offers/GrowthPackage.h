@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/shared/SheetRewardEvent.h"
 
@@ -15,8 +16,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::GROWTH_PACKAGE;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Offer,
                                       .bundle = "growth",
-                                      .rewardTimeKey = "growth_reward_time",
-                                      .rewardHours = 168,
+                                      .rewardHours = Setting{"growth_reward_time", 168},
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE};
     using Row = ServerStatics::PermanentEvent;

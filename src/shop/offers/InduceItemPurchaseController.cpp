@@ -6,8 +6,8 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "engine/values/Random.h"
@@ -31,10 +31,13 @@ static bool CanTryAgainWithABooster() {
            !EveryoneTubeManager::it().IsPlaying();
 }
 
+// Losses in a row from one offer of a booster to the next; 0: there is none
+static constexpr Setting FAIL_ITEM_OFFER_TIME{"fail_item_offer_time", 0};
+// The same in the European edition
+static constexpr Setting FAIL_ITEM_OFFER_TIME_EU{"fail_item_offer_time_eu", 0};
+
 static bool IsDue() {
-    const char* key = QorPaymentSettings::IsEuropeanEdition() ? InduceItemPurchaseController::FAIL_ITEM_OFFER_TIME_EU
-                                                              : InduceItemPurchaseController::FAIL_ITEM_OFFER_TIME;
-    const int interval = ExtensionMethod::Get(Statics::Instance().systems, key, 0);
+    const int interval = QorPaymentSettings::IsEuropeanEdition() ? FAIL_ITEM_OFFER_TIME_EU() : FAIL_ITEM_OFFER_TIME();
     const InGameDataManager& record = InGameDataManager::it();
     return interval > 0 && record.GetStageFailCount() / interval > record.GetInducePopupOfferedTime();
 }

@@ -15,9 +15,6 @@ public:
     using Offer = std::shared_ptr<ServerStatics::FailItemOffer>;
     using Offers = std::vector<Offer>;
 
-    static constexpr const char* FAIL_ITEM_OFFER_TIME = "fail_item_offer_time";  // losses from one offer to the next
-    static constexpr const char* FAIL_ITEM_OFFER_TIME_EU = "fail_item_offer_time_eu";
-
     bool SetItem();  // true when an offer is due and there is one for this player
     void OpenPopup(std::function<void()> inCallback);
 

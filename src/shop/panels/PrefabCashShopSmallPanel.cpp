@@ -2,7 +2,7 @@
 
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
@@ -128,6 +128,8 @@ void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
     Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("ext", "1"), false);
 }
 
+static constexpr Setting CASHSHOP_DAILY_CASH{"cashshop_daily_cash", 40};  // the coins that are free each day
+
 void PrefabCashShopSmallPanel::GetFreeCash() {
     if (!std::exchange(_isTouchable, false)) return;
     LockScrolling(true);
@@ -139,8 +141,7 @@ void PrefabCashShopSmallPanel::GetFreeCash() {
 
         offers.UpdateNewSign();
         if (!self || self->PanelType != EPanelType::FREE_CASH) return;
-        self->DisplayCoinEffect(
-            ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASHSHOP_DAILY_CASH, DEFAULT_DAILY_CASH));
+        self->DisplayCoinEffect(CASHSHOP_DAILY_CASH());
         self->ChangePanelTo(offers.AdsFreeCashPossible() ? EPanelType::ADS : EPanelType::CASH_PACK);
     };
     Server& server = Server::Instance();

@@ -21,8 +21,6 @@ protected:
     void OnPurchaseComplete() override;
 
 private:
-    static constexpr int DEFAULT_DAILY_CASH = 40;
-
     void ShowView(EPanelType type);
     void ShowItemPack();
     void ShowCashPack();

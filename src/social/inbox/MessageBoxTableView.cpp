@@ -6,11 +6,10 @@
 #include "app/AppControllers.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
@@ -47,11 +46,8 @@ namespace {
 
 // How many more hearts the player may take. None while hearts are endless.
 int RoomForHearts() {
-    const auto most = Statics::Instance().systems.Get(ESystem::HEART_MAX);
-    if (!most) Log::Error("The table systems has no heart_max, so no heart can be taken");
-    return most && !ServerModel::Instance().AreHeartsEndless()
-               ? std::max(most->intValue() - ServerDatas::UserAttr::GetHeart(), 0)
-               : 0;
+    return ServerModel::Instance().AreHeartsEndless() ? 0
+                                                      : std::max(HEART_MAX() - ServerDatas::UserAttr::GetHeart(), 0);
 }
 
 bool HasExpired(const Message& message) {

@@ -1,8 +1,7 @@
 #include "stage/events/EventBlockDropper.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -13,9 +12,8 @@
 
 static const InGameTurnCounter& TurnsOfStage() { return *InGameController::Instance().TurnCounter(); }
 
-bool EventBlockDropper::ReadPlan(const char* settingKey, int turnCount) {
-    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, settingKey, std::string());
-    const auto plan = EventBlockPlan::Read(setting, turnCount);
+bool EventBlockDropper::ReadPlan(Setting<const char*> setting, int turnCount) {
+    const auto plan = EventBlockPlan::Read(setting(), turnCount);
     _plan = plan.value_or(EventBlockPlan());
     _dropCount = 0;
     return plan.has_value();

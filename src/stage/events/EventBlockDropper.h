@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "data/statics/Setting.h"
 #include "stage/events/EventBlockPlan.h"
 #include "stage/events/InGameEventController.h"
 
@@ -18,7 +19,8 @@ public:
     bool DropsBeforeFirstMove() const;
 
 protected:
-    bool ReadPlan(const char* settingKey, int turnCount);  // false when there is none; the stage begins with so many
+    bool ReadPlan(Setting<const char*> setting,
+                  int turnCount);  // false when there is none; the stage begins with so many
     void ForgetPlan() { _plan = {}; }
     const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 

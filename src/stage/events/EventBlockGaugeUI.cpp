@@ -5,9 +5,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Skeleton.h"
@@ -37,6 +35,11 @@ void EventBlockGaugeUI::Describe(Fields& field) {
     FIELDS(field, _bgImage, _progressBar, _progressBarBg, _gaugeBarHead, _skeleton);
 }
 
+// The sweets that fill the gauge of a feast
+static constexpr Setting INGAME_EVENT_BLOCK_GAUGE_MAX_COUNT{"ingame_event_block_gauge_max_count", 30};
+// The blocks that a full gauge brings
+static constexpr Setting INGAME_EVENT_BLOCK_CREATING_COUNT{"ingame_event_block_creating_count", 3};
+
 void EventBlockGaugeUI::Init() {
     const auto isIdle = [](const std::string& name) { return name.starts_with("idle"); };
     const Ref<SkeletonData> figure = _skeleton ? _skeleton->GetData() : nullptr;
@@ -45,11 +48,8 @@ void EventBlockGaugeUI::Init() {
     _gauge = InGameEventManager::it().Gauge();
     _isCreating = _isStableChecking = _settleEffectDisplaying = _createEffectDisplaying = false;
     if (_gauge) {
-        const auto setting = [](const char* key, int otherwise) {
-            return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, key, otherwise));
-        };
-        _maxGaugeCount = setting(ESystem::INGAME_EVENT_BLOCK_GAUGE_MAX_COUNT, DEFAULT_MAX_COUNT);
-        _creatingEventBlockCount = setting(ESystem::INGAME_EVENT_BLOCK_CREATING_COUNT, DEFAULT_CREATING_COUNT);
+        _maxGaugeCount = std::max(1, INGAME_EVENT_BLOCK_GAUGE_MAX_COUNT());
+        _creatingEventBlockCount = std::max(1, INGAME_EVENT_BLOCK_CREATING_COUNT());
         _gaugeBarHead->Init(nullptr);
         ShowValueAtOnce(MIN_VALUE);
         _progressBarFadeSequence.Kill();

@@ -29,7 +29,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr int DEFAULT_MAX_COUNT = 30, DEFAULT_CREATING_COUNT = 3;
     // Seconds.
     static constexpr float TIME_TO_FILL_GAUGE = 0.5f, TIME_TO_FADE_PROGRESS = 0.7f, STABLE_CHECK_INTERVAL = 0.2f;
 
@@ -51,10 +50,10 @@ private:
 
     const EventGauge* _gauge = nullptr;  // null while it takes no energy
     float _gaugeUIData = MIN_VALUE;
-    int _maxGaugeCount = DEFAULT_MAX_COUNT;                 // energies for a whole ring
-    int _creatingEventBlockCount = DEFAULT_CREATING_COUNT;  // blocks for a full gauge
-    int _flyingCount = 0;                                   // of these, on their way
-    bool _isStableChecking = false;                         // is full, and waits for a calm board
+    int _maxGaugeCount = 0;            // energies for a whole ring
+    int _creatingEventBlockCount = 0;  // blocks for a full gauge
+    int _flyingCount = 0;              // of these, on their way
+    bool _isStableChecking = false;    // is full, and waits for a calm board
     bool _isCreating = false;
     Tween _fillTween, _progressBarFadeSequence;
 

@@ -10,9 +10,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/Item.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
@@ -179,10 +177,13 @@ int InGameItemManager::OwnedCount(int itemId) {
 
 // Locks
 
+// From which stage on each booster can be used
+static constexpr Setting INGAME_ITEM_UNLOCK_LEVEL{"ingame_item_unlock_level",
+                                                  "3001:16,3002:20,3003:23,3004:16,3011:12"};
+
 const std::vector<InGameItemManager::Unlock>& InGameItemManager::UnlockLevels() const {
     if (!_itemUnlockLevel.empty()) return _itemUnlockLevel;
-    const std::string levels = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_ITEM_UNLOCK_LEVEL,
-                                                    "3001:16,3002:20,3003:23,3004:16,3011:12");
+    const std::string levels = INGAME_ITEM_UNLOCK_LEVEL();
     for (const auto& entry : Text::Split(levels, ',')) {
         const auto parts = Text::Split(entry, ':');
         if (parts.size() != 2) continue;

@@ -2,9 +2,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -123,9 +121,11 @@ Routine InGameItemManager::Co_WaitForNextHit(int cell) {
     }
 }
 
+// How many seconds a second ax waits at some blocks: "30:0.5"
+static constexpr Setting INGAME_DOUBLE_AX_DELAY_TIME{"ingame_double_ax_delay_time", ""};
+
 float InGameItemManager::GetAxDelayTime(int blockType) {
-    const std::string delays =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_DOUBLE_AX_DELAY_TIME, "");
+    const std::string delays = INGAME_DOUBLE_AX_DELAY_TIME();
     for (const auto& entry : Text::Split(delays, ','))
         if (const auto parts = Text::Split(entry, ':'); parts.size() == 2 && Text::ParseInt(parts[0]) == blockType)
             return Text::ParseFloat(parts[1]).value_or(AX_DEFAULT_PAUSE);

@@ -2,9 +2,8 @@
 #include "data/PTEnums.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -16,10 +15,12 @@
 
 static constexpr auto FERROW_PLACEMENT = ADsWrapper::AdsType::InGameItemFerrow;
 
+// Which of two pictures calls Ferrow
+static constexpr Setting POPUP_INGAME_START_FERROW_BUTTON_IMAGE{"popup_ingame_start_ferrow_button_image", 0};
+
 // The tables choose between two pictures; any other number shows neither.
 static void ShowFerrowPicture(Image& first, Image& second) {
-    const int variant =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::POPUP_INGAME_START_FERROW_BUTTON_IMAGE, 0);
+    const int variant = POPUP_INGAME_START_FERROW_BUTTON_IMAGE();
     first.gameObject->SetActive(variant == 0);
     second.gameObject->SetActive(variant == 1);
 }

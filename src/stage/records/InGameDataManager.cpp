@@ -8,8 +8,7 @@
 #include "data/ItemExtension.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
@@ -26,19 +25,17 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
-static constexpr const char* DEFAULT_CASH_PRICES =
-    "5:200,10001:1000,10002:1200,10003:1500,10004:1700,10005:2000,10020:2000,3011:800,3001:700,3002:800,3003:1200,"
-    "3004:300,3021:1000,11001:1000,12001:1200,13001:1400,14001:1400";
-
 static int CountIn(const std::map<int, int>& counts, int key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
 }
 
+// The ways in which blocks go that a stage's record counts
+static constexpr Setting INGAME_COLLECTING_DATA_REMOVAL_SOURCE{"ingame_collecting_data_removal_source", ""};
+
 void InGameDataManager::Init() {
     _play = {};
-    const std::string kinds =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_COLLECTING_DATA_REMOVAL_SOURCE, "");
+    const std::string kinds = INGAME_COLLECTING_DATA_REMOVAL_SOURCE();
     for (const std::string& text : Text::Split(kinds, ','))
         if (const int kind = ExtensionMethod::IntValue(text); kind >= 1) _play.removals[kind] = 0;
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::APPLICATION_FOCUS);
@@ -163,9 +160,14 @@ bool InGameDataManager::HasUsedItem(bool includesFerrow) const {
            (includesFerrow && isUsed(INGAME_FERROW));
 }
 
+// What used boosters are worth in reports
+static constexpr Setting INGAME_ITEM_CASH_PRICE_INFO{
+    "ingame_item_cash_price_info",
+    "5:200,10001:1000,10002:1200,10003:1500,10004:1700,10005:2000,10020:2000,3011:800,3001:700,3002:800,3003:1200,"
+    "3004:300,3021:1000,11001:1000,12001:1200,13001:1400,14001:1400"};
+
 int InGameDataManager::GetItemCashValue(int itemId) const {
-    const std::string prices =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_ITEM_CASH_PRICE_INFO, DEFAULT_CASH_PRICES);
+    const std::string prices = INGAME_ITEM_CASH_PRICE_INFO();
     return CountIn(ItemExtension::ParseNumbersById(prices), itemId);
 }
 

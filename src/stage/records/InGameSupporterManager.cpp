@@ -7,7 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/lists/RandomUtil.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/rewards/IngameSupporter.h"
 #include "data/statics/shop/Payment.h"
@@ -37,8 +37,11 @@ void InGameSupporterManager::Init() {
     std::erase(_modifiedPossibleTypeList, _targetBlockType);
 }
 
+// When and how players who lose often are helped unseen
+static constexpr Setting INGAME_SUPPORTER_DATA{"ingame_supporter_data", ""};
+
 bool InGameSupporterManager::SetSystemData() {
-    const std::string text = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_SUPPORT_BLOCK_DATA, "");
+    const std::string text = INGAME_SUPPORTER_DATA();
     if (ExtensionMethod::IsNullOrEmpty(text)) return false;
     const Json setting = Json::Parse(text);
     if (!setting.Has("point") || !setting.Has("target")) {

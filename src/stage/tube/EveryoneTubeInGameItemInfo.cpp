@@ -5,7 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeUserInfo.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
@@ -129,13 +129,17 @@ std::string EveryoneTubeInGameItemInfo::ToCollectedItemsString() const {
 
 // Coins spent
 
+// How often a day the tube's boosters can be filled up
+static constexpr Setting TUBE_RESET_ITEM_LIMIT_MAX_COUNT{"tube_reset_item_limit_max_count", 3};
+// The coins for filling them up
+static constexpr Setting TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT{"tube_cash_amount_to_reset_item_limit", 1000};
+
 // A new account when the day of the month has changed. One from before the clock was set back becomes today's, or it
 // would last until that day comes.
 void EveryoneTubeInGameItemInfo::SetResetCondition() {
     using namespace ELOCAL_DATA_KEY;
-    const auto& systems = Statics::Instance().systems;
-    _resetLimitMaxCount = ExtensionMethod::Get(systems, ESystem::TUBE_RESET_ITEM_LIMIT_MAX_COUNT, 3);
-    _cashAmountToReset = ExtensionMethod::Get(systems, ESystem::TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT, 1000);
+    _resetLimitMaxCount = TUBE_RESET_ITEM_LIMIT_MAX_COUNT();
+    _cashAmountToReset = TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT();
 
     const LocalDataManager::OneChange change;
     const DateTime now = DateTime::Now();

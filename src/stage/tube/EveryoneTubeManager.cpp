@@ -9,7 +9,7 @@
 #include "core/lists/StringHelper.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/Diru1TubeStage.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
@@ -186,6 +186,7 @@ void EveryoneTubeManager::ContinueGameAtFail(int turns) {
     UpdateTurn(turns);
 }
 
-int EveryoneTubeManager::GetCashAmountToContinueGame(int continues) {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_CONTINUE_CASH, 50) * (continues + 1);
-}
+// The coins for going on once; the next time they are twice as many
+static constexpr Setting TUBE_CONTINUE_CASH{"tube_continue_cash", 50};
+
+int EveryoneTubeManager::GetCashAmountToContinueGame(int continues) { return TUBE_CONTINUE_CASH() * (continues + 1); }

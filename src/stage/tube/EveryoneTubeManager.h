@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "data/statics/Setting.h"
 #include "engine/Single.h"
 #include "engine/values/OrderedMap.h"
 #include "server/UnseenRewards.h"
@@ -18,6 +19,8 @@ namespace ServerStatics {
 struct Diru1TubeEvent;
 struct Diru1TubeStage;
 }  // namespace ServerStatics
+
+inline constexpr Setting TUBE_MAX_CONTINUE_COUNT{"tube_max_continue_count", 5};  // how often a run goes on for coins
 
 // A run through one level after another, as far as the turns last. All levels share their turns; delivery boxes pay
 // likes, more turns and goods. How a run goes:

@@ -8,8 +8,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/tube/TubeInfo.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -73,7 +72,7 @@ void PopupInGameEveryoneTubeFail::PostOpen() {
 }
 
 void PopupInGameEveryoneTubeFail::SetDefaultContents() {
-    const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MAX_CONTINUE_COUNT, 5);
+    const int most = TUBE_MAX_CONTINUE_COUNT();
     const bool isLast = ContinuesUsed() == most - 1;
     TXT_content->SetText(Locale(isLast ? "POPUP_FAIL_TUBE_LAST_CONTINUE" : "POPUP_FAIL_NO_MORE_MOVE"));
     TXT_price->SetText(Text::From(GetPrice()));

@@ -6,9 +6,7 @@
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
@@ -59,11 +57,13 @@ bool InGameTutoManager::HasTutorial() const {
     return !bringsAx || InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0;
 }
 
+// Stages of the two towns that teach the same
+static constexpr Setting INGAME_DUPLICATE_TUTORIAL_ID{"ingame_duplicate_tutorial_id", ""};
+
 // The setting names stages that teach the same thing, one for each episode: "12:8,20:15".
 bool InGameTutoManager::IsDuplicateTutorial() {
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
-    const std::string groups =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_DUPLICATE_TUTORIAL_ID, "");
+    const std::string groups = INGAME_DUPLICATE_TUTORIAL_ID();
     for (const std::string& group : Text::Split(groups, ',')) {
         const auto stages = Text::Split(group, ':');
         const auto stageIn = [&stages](int world) {
@@ -120,9 +120,11 @@ void InGameTutoManager::ShowTutorial(std::function<void()> onCompleted) {
     _sceneController->Show();
 }
 
+// 1: lessons have a button that skips them
+static constexpr Setting INGAME_TUTORIAL_SKIP_VISIBLE{"ingame_tutorial_skip_visible", 0};
+
 bool InGameTutoManager::SkipButtonRequired() const {
-    return _sceneController->TutorialId() != TUTO_ID_CLEANER_POPUP_TUTO &&
-           ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_TUTORIAL_SKIP_VISIBLE, 0) == 1;
+    return _sceneController->TutorialId() != TUTO_ID_CLEANER_POPUP_TUTO && INGAME_TUTORIAL_SKIP_VISIBLE() == 1;
 }
 
 // They take the place of a tutorial that would begin later, but not of one that the opening of the stage leads to.

@@ -5,8 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/QorBuildSettings.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/Guard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
@@ -49,6 +48,9 @@ void QorPopup::Describe(Fields& field) {
     FIELDS(field, _isDimmed, _usingScreenShot, _usableSortingLayerDapth, _openSound, _closeSound);
 }
 
+// False: popups aren't laid out to whole pixels
+static constexpr Setting PIXEL_PERFECT_ENABLE{"pixel_perfect_enable", true};
+
 void QorPopup::Awake() {
     const auto child = [this](const char* name) -> Ref<GameObject> {
         const Transform* found = transform->Find(name);
@@ -62,9 +64,7 @@ void QorPopup::Awake() {
     _animator = GetComponent<Animator>();
     _popupCanvas = gameObject->GetOrAddComponent<Canvas>();
     if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);  // until the animation shows it
-    if (_popupCanvas->pixelPerfect)
-        _popupCanvas->pixelPerfect =
-            ExtensionMethod::Get(Statics::Instance().systems, ESystem::PIXEL_PERFECT_ENABLE, true);
+    if (_popupCanvas->pixelPerfect) _popupCanvas->pixelPerfect = PIXEL_PERFECT_ENABLE();
     AddComponent<FontChanger>();
 }
 

@@ -4,8 +4,7 @@
 
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "world/WorldMapManager.h"
 #include "world/animals/LandingPointManager.h"
@@ -13,20 +12,22 @@
 
 namespace {
 
+constexpr Setting BIRD_COUNT{"max_bird_count_worldmap", 5};            // birds over the map
+constexpr Setting BUTTERFLY_COUNT{"max_butterfly_count_worldmap", 5};  // butterflies there
+constexpr Setting SPARROW_COUNT{"max_sparrow_count_worldmap", 3};      // sparrows there
+
 struct FlyingKind {
     EFlyingAnimalType type;
-    const char *name, *templateName, *countKey;
-    int defaultCount;
+    const char *name, *templateName;
+    Setting<int> count;
 };
-constexpr FlyingKind FLYING_KINDS[] = {
-    {EFlyingAnimalType::BIRD, "BIRD", "Bird1", "max_bird_count_worldmap", 5},
-    {EFlyingAnimalType::BUTTERFLY, "BUTTERFLY", "Butterfly1", "max_butterfly_count_worldmap", 5},
-    {EFlyingAnimalType::SPARROW, "SPARROW", "Sparrow1", "max_sparrow_count_worldmap", 3}};
+constexpr FlyingKind FLYING_KINDS[] = {{EFlyingAnimalType::BIRD, "BIRD", "Bird1", BIRD_COUNT},
+                                       {EFlyingAnimalType::BUTTERFLY, "BUTTERFLY", "Butterfly1", BUTTERFLY_COUNT},
+                                       {EFlyingAnimalType::SPARROW, "SPARROW", "Sparrow1", SPARROW_COUNT}};
 
 int CountOf(const FlyingKind& kind) {
     const auto* points = WorldMapManager::Instance()->landingPointManager()->GetLandingPoints(kind.type);
-    const int wanted = ExtensionMethod::Get(Statics::Instance().systems, kind.countKey, kind.defaultCount);
-    return points ? std::min(wanted, int(points->size()) - 1) : 0;
+    return points ? std::min(kind.count(), int(points->size()) - 1) : 0;
 }
 
 }  // namespace

@@ -6,8 +6,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
@@ -119,14 +118,16 @@ Routine WorldMapManager::Co_OpenReservedBanner() {
     co_await Until([this] { return !IsSkipCondition(); });
 }
 
+static constexpr Setting GIF_WIDTH{"gif_width", 640};                   // the width of a recording in pixels
+static constexpr Setting GIF_FRAMES_PER_SEC{"gif_frames_per_sec", 10};  // pictures in a second of a recording
+
 // The pictures have the window's shape. Players who play at the same time have folders of their own.
 void WorldMapManager::PrepareRecorder() {
-    const auto& systems = Statics::Instance().systems;
-    const int width = ExtensionMethod::Get(systems, "gif_width", 640);
+    const int width = GIF_WIDTH();
     const int height = int(float(width) / float(Screen::Width()) * float(Screen::Height()));
     const std::string folder = Files::TemporaryFolder() + "/" + Crypto::Md5Hex(Files::SaveFolder());
-    HvnGifManager::Instance().Init(width, height, ExtensionMethod::Get(systems, "gif_frames_per_sec", 10),
-                                   folder + "/hvn_ucc_gif.gif", folder + "/hvn_ucc_png.png", {_mainCamera, _uiCamera});
+    HvnGifManager::Instance().Init(width, height, GIF_FRAMES_PER_SEC(), folder + "/hvn_ucc_gif.gif",
+                                   folder + "/hvn_ucc_png.png", {_mainCamera, _uiCamera});
 }
 
 void WorldMapManager::CreateAnimals() {
@@ -155,10 +156,12 @@ void WorldMapManager::ReceiveEvent(EEventListenerKey key) {
     if (key == EEventListenerKey::message_stat) MessageBoxManager::UpdateMessageNewIcon();
 }
 
+static constexpr Setting CHECK_LOW_MEMORY{"check_low_memory", 1};  // 1: a device short of memory is reported
+
 // One report for each burst of warnings.
 void WorldMapManager::CheckLowMemory() {
     static constexpr const char* WARNING = "MEMORY_WARNNING";
-    if (lowMemoryLogProcess || ExtensionMethod::Get(Statics::Instance().systems, "check_low_memory", 1) != 1) return;
+    if (lowMemoryLogProcess || CHECK_LOW_MEMORY() != 1) return;
     Server::Instance().userflag_update({}, WARNING, "TRUE", false);
 
     Json report = Json::Object();

@@ -21,8 +21,8 @@
 #include "data/model/records/Message.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/Events.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
@@ -140,8 +140,11 @@ Routine ArrivalRewards::Co_CheckUpdateRewards() {
     co_await Co_HandOver(key, "POPUP_UPDATE_REWARDS_TITLE");
 }
 
+// The stage from which each day brings a gift
+static constexpr Setting DAILY_REWARD_MIN_LEVEL{"daily_reward_min_level", 0};
+
 Routine ArrivalRewards::Co_CheckDailyRewards() {
-    const int firstStage = ExtensionMethod::Get(Statics::Instance().systems, "daily_reward_min_level", 0);
+    const int firstStage = DAILY_REWARD_MIN_LEVEL();
     if (ServerModel::Instance().currentStage() < firstStage) co_return;
     const auto gift =
         FindGift(PermanentEventExtension::DAILY_REWARDS, "데일리 아이템 아이디가 존재하지 않습니다.(ID : {0})");

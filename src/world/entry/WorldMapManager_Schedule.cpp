@@ -15,8 +15,8 @@
 #include "data/model/records/messages/MessageStat.h"
 #include "data/model/records/world/Character.h"
 #include "data/model/records/world/MissionStat.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/WorldmapBanner.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppReview.h"
@@ -248,11 +248,14 @@ static bool HasAffordableMission() {
         [&](const auto& mission) { return missions.IsAffordable(*mission); });
 }
 
+// The last stage after which the list of missions opens by itself
+static constexpr Setting AUTO_MISSION_POPUP_STAGE{"auto_mission_popup_stage", 0};
+
 // In the first chapter the list opens by itself, and once more after a mission was played from it. While the player has
 // no stars for any of it, they are shown the way to the next stage instead.
 Routine WorldMapManager::Co_CheckOpenMissionPopup(bool checkCondition, bool isRecursive) {
     if (!checkCondition || GameConfig::GetWorldInfo() != GameConfig::world_1) co_return;
-    const int lastStage = ExtensionMethod::Get(Statics::Instance().systems, "auto_mission_popup_stage", 0);
+    const int lastStage = AUTO_MISSION_POPUP_STAGE();
     if (ServerModel::Instance().currentStage() > lastStage) co_return;
     if (ServerDatas::MissionStat::CheckMissionClearState("AREA01_ABORTWORK_FINISHED")) co_return;
 

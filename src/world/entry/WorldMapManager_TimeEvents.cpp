@@ -8,8 +8,8 @@
 #include "data/model/StoredTimes.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/objects/MessageBroker.h"
@@ -161,10 +161,12 @@ void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEve
     if (row != std::end(OFFER_BANNERS)) UpdateBanner(_uiBanner, *row, isRunning);
 }
 
+static constexpr Setting CASH_SHOP_BANNER_VISIBLE{"cash_shop_banner_visible",
+                                                  0};  // 1: the map has a banner of the shop
+
 void WorldMapManager::SetEvents() {
     for (EventBase* event : EventHelper::EventInstances()) event->DressMap(*_worldMapUI, *_uiBanner);
-    _uiBanner->SetBanner(EWorldBannerId::BANNER_ID_CASH_SHOP,
-                         ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
+    _uiBanner->SetBanner(EWorldBannerId::BANNER_ID_CASH_SHOP, CASH_SHOP_BANNER_VISIBLE() == 1);
 }
 
 // The computer may sleep across midnight, and no game time passes then. Its clock may also be set back.

@@ -3,9 +3,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -33,7 +31,7 @@ void TopHeartUI::Start() {
     SetTimer(NO_TIMER);
     const ServerModel& player = ServerModel::Instance();
     if (!player.heartSimulator || !player.infinityHeartChecker) return;  // nobody has signed in
-    _heartInterval = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_TIME, DEFAULT_INTERVAL);
+    _heartInterval = HEART_TIME();
 
     const HeartSimulator& hearts = *player.heartSimulator;
     hearts.heartCountObserable().Subscribe(*this, [this](int count) { ResetHeart(count); });

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "data/model/clocks/SecondTicker.h"
+#include "data/model/clocks/HeartSimulator.h"
 #include "ui/rewards/CounterMessages.h"
 #include "world/hud/TopCounterUI.h"
 
@@ -32,9 +32,8 @@ protected:
     void OnDestroy() override { _infinityTicker.Stop(); }
 
 private:
-    static constexpr const char* NO_TIMER = "f";     // the font draws dashes
-    static constexpr float LONGEST_WAIT = 1.5f;      // in intervals; a longer one is a wrong clock, and isn't shown
-    static constexpr float DEFAULT_INTERVAL = 1800;  // seconds
+    static constexpr const char* NO_TIMER = "f";  // the font draws dashes
+    static constexpr float LONGEST_WAIT = 1.5f;   // in intervals; a longer one is a wrong clock, and isn't shown
     static constexpr float SCALE_WITH_HOURS = 0.75f;
 
     void ResetHeart(int inCount);
@@ -53,6 +52,6 @@ private:
     Ref<GameObject> _fullSign;                 // a word in the place of the timer
     Ref<Label> _eventText;
     SecondTicker _infinityTicker;  // runs while hearts are endless
-    float _heartInterval = DEFAULT_INTERVAL;
+    float _heartInterval = HEART_TIME.Usual();
     bool _isFull = true;
 };

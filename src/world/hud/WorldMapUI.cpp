@@ -7,9 +7,8 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/Log.h"
@@ -143,8 +142,7 @@ void WorldMapUI::ListenToTheStory() {
         SoundManager::Instance().SetPitchMagnification(message.Enabled ? FAST_FORWARD_PITCH : 1);
     });
     MessageBroker::Subscribe<MessageBtnFastForwardEnable>(*this, [this](const auto& message) {
-        if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::MISSION_FAST_FORWARD_RATIO, 0.f) > 1)
-            SetBtnFastForwardEnabled(message.Enable);
+        if (MISSION_FAST_FORWARD_RATIO() > 1) SetBtnFastForwardEnabled(message.Enable);
     });
 }
 

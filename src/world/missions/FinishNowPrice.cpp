@@ -4,8 +4,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
 
@@ -14,8 +13,11 @@ int FinishNowPrice::Full(const ServerStatics::Mission& mission) {
     return fields.size() == 3 ? Text::ParseInt(fields[2]).value_or(0) : 0;
 }
 
+// The steps in which the price of finishing a work at once falls
+static constexpr Setting MISSION_TIME_DIVISION{"mission_time_division", 1};
+
 int FinishNowPrice::At(const ServerStatics::Mission& mission, TimeSpan remaining) {
-    const int steps = ExtensionMethod::Get(Statics::Instance().systems, "mission_time_division", 1);
+    const int steps = MISSION_TIME_DIVISION();
     const double left = remaining.TotalSeconds() / mission.duration;
     for (int step = 1; step < steps; ++step)
         if (double(step) / steps > left) return int(std::nearbyint(double(step) * Full(mission) / steps));

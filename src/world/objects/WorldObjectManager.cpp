@@ -6,9 +6,8 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/model/records/world/StructureStat.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Isometric.h"
 #include "engine/Log.h"
@@ -32,6 +31,9 @@ Ref<Template> WorldObjectManager::LoadTemplate(std::string_view name) {
     return Template::Load(Text::Format("Prefabs/WorldMap/{0}", name));
 }
 
+// Objects that the map gets in a frame of its boot
+static constexpr Setting WORLD_MAP_OBJECT_CREATION_COUNT_PER_FRAME{"world_map_object_creation_count_per_frame", 30};
+
 void WorldObjectManager::Awake() {
     const auto touch = WorldTouchController::Instance();
     touch->AddFirstTouchEvent(*this, &WorldObjectManager::OnFirstTouchEvent);
@@ -41,8 +43,7 @@ void WorldObjectManager::Awake() {
     _dimmedArea = LoadTemplate("WorldMapDimmedArea")->Instantiate<WorldMapDimmedArea>(transform);
     _dimmedArea->transform->SetPosition({});
     ServerModel::Instance().AddEventListener(*this, EEventListenerKey::structure_stat_set);
-    MAX_CREATION_COUNT = ExtensionMethod::Get(
-        Statics::Instance().systems, ESystem::WORLD_MAP_OBJECT_CREATION_COUNT_PER_FRAME, DEFAULT_CREATION_COUNT);
+    MAX_CREATION_COUNT = WORLD_MAP_OBJECT_CREATION_COUNT_PER_FRAME();
 }
 
 void WorldObjectManager::Init(Ref<GameObject> container, Ref<GameObject> /*tileContainer*/,

@@ -142,7 +142,6 @@ protected:
     void OnDestroy() override { Clear(); }
 
 private:
-    static constexpr int DEFAULT_CREATION_COUNT = 30;
     static constexpr float CULLING_RATIO = 1.001f;  // of the view
     static constexpr float CAMERA_SECONDS = 1;
 
@@ -193,9 +192,9 @@ private:
     std::optional<WorldObjectBuildingInfo> TakeNearestBuilding();
     bool QueueUnbuiltObject();
 
-    const int SPACE_W, SPACE_H;                       // of a slice, in world units
-    int MAX_CREATION_COUNT = DEFAULT_CREATION_COUNT;  // new objects in one frame of the boot
-    bool _isInInit = true;                            // until InitTile has ended
+    const int SPACE_W, SPACE_H;  // of a slice, in world units
+    int MAX_CREATION_COUNT = 0;  // new objects in one frame of the boot
+    bool _isInInit = true;       // until InitTile has ended
 
     Ref<Transform> _container, _coverContainer;
     Ref<Template> _tileSetTemplate;

@@ -4,9 +4,8 @@
 
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/platform/QORCommon.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
@@ -26,9 +25,12 @@ WorldObject::Completion WorldObjectManager::CompletingOnce(Completion completion
     };
 }
 
+// 1: weak devices show no particles on the map
+static constexpr Setting FORCE_DELETE_PARTICLE{"force_delete_particle", 1};
+
 static void DropParticlesInLowQuality(const WorldObject& object) {
     if (!QORCommon::IsSDMode()) return;
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::FORCE_DELETE_PARTICLE, 1) != 1) return;
+    if (FORCE_DELETE_PARTICLE() != 1) return;
     for (const Ref<ParticleSystem>& particles : object.gameObject->GetComponentsInChildren<ParticleSystem>(true))
         GameObject::Destroy(Ref<Component>(particles));
 }

@@ -6,10 +6,9 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/EventMission.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
@@ -205,8 +204,7 @@ void MissionScriptEventManager::Clear() {
 }
 
 void MissionScriptEventManager::SetFastFoward(bool b) {
-    const float ratio =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::MISSION_FAST_FORWARD_RATIO, FAST_FORWARD_RATIO);
+    const float ratio = MISSION_FAST_FORWARD_RATIO();
     _isFastForward = b;
     Time::scale = b && ratio > 0 ? ratio : 1;
     MessageBroker::Publish(MessageWorldMapUI::MessageSetNoiseFilter{b});

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "data/statics/Setting.h"
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
 
@@ -13,6 +14,9 @@ class ScriptEvent;
 namespace ServerStatics {
 struct EventMission;
 }
+
+// How much faster a fast-forwarded story runs; up to 1 there is no button for it
+inline constexpr Setting MISSION_FAST_FORWARD_RATIO{"mission_fast_forward_ratio", 10.f};
 
 // Plays the story of a mission, records the mission with all that its story has changed, and goes on to the missions
 // that play by themselves and to the next chapter. Nothing is paid or recorded before the story's end.
@@ -48,8 +52,6 @@ public:
     void GotoMissionReady(ResultCallback inCallback, const std::string& inMissionId, bool inByAdmin);
 
 private:
-    static constexpr float FAST_FORWARD_RATIO = 10;  // unless the table systems has one
-
     bool LoadEventByMissionId(const std::string& missionId);
     bool LoadEventFromPackage(const std::string& inScriptName);
     void PlayOnClearedMap(const std::string& missionId, bool stopsIdleMotions, Callback onEnded);

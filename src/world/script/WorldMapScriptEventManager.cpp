@@ -5,8 +5,8 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/Character.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
@@ -56,9 +56,11 @@ bool StandsIn(const Rect& view, const Component& thing) {
 WorldMapScriptEventManager::WorldMapScriptEventManager() : _pcIdleScriptEvent(std::make_unique<ScriptEvent>()) {}
 WorldMapScriptEventManager::~WorldMapScriptEventManager() = default;
 
+// The share of the view in which people do something
+static constexpr Setting WORLD_IDLE_MOTION_CAMERA_RANGE_RATIO{"world_idle_motion_camera_range_ratio", 0.5f};
+
 void WorldMapScriptEventManager::Start() {
-    _interactionRatio =
-        ExtensionMethod::Get(Statics::Instance().systems, "world_idle_motion_camera_range_ratio", _interactionRatio);
+    _interactionRatio = WORLD_IDLE_MOTION_CAMERA_RANGE_RATIO();
     WorldMapManager::Instance()->Updater.Add(*this, &WorldMapScriptEventManager::Updater);
 }
 
@@ -216,6 +218,10 @@ void WorldMapScriptEventManager::UpdatePCAnimation() {
     PlayScriptEvent({}, _prevPCScriptName, true, false);
 }
 
+// How often people do something at an object
+static constexpr Setting INTERACTION_POINT_WEIGHT{"interaction_point_weight", 3};
+static constexpr Setting ACTION_POINT_WEIGHT{"action_point_weight", 7};  // how often they do it where they stand
+
 // The scripts of objects or those of action points; by their weights when both are there.
 std::vector<std::string> WorldMapScriptEventManager::InteractionsInReach() const {
     const Rect reach = WorldCameraController::Instance()->CameraRect(_interactionRatio);
@@ -230,9 +236,8 @@ std::vector<std::string> WorldMapScriptEventManager::InteractionsInReach() const
         if (const auto last = std::ranges::find(*names, _prevPCScriptName); last != names->end()) names->erase(last);
     if (ofObjects.empty() || ofPoints.empty()) return ofObjects.empty() ? ofPoints : ofObjects;
 
-    const auto& systems = Statics::Instance().systems;
-    const int objectWeight = ExtensionMethod::Get(systems, "interaction_point_weight", INTERACTION_POINT_WEIGHT);
-    const int pointWeight = ExtensionMethod::Get(systems, "action_point_weight", ACTION_POINT_WEIGHT);
+    const int objectWeight = INTERACTION_POINT_WEIGHT();
+    const int pointWeight = ACTION_POINT_WEIGHT();
     return Random::Int(0, objectWeight + pointWeight) < objectWeight ? ofObjects : ofPoints;
 }
 

@@ -50,7 +50,6 @@ private:
     static constexpr const char *PC_IDLE_SCRIPT = "pc_idle_script", *ENTERANCE_SCRIPT = "first_enterance";
     static constexpr const char* NEVER_CULLED = "NPC_FERROW";
     static constexpr float NPC_RANGE_RATIO = 1.1f;  // of the view
-    static constexpr int INTERACTION_POINT_WEIGHT = 3, ACTION_POINT_WEIGHT = 7;
 
     struct LoadedScript;
     using Scripts = std::vector<std::shared_ptr<LoadedScript>>;

@@ -9,9 +9,8 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Minimap.h"
 #include "data/statics/world/Mission.h"
@@ -21,6 +20,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/SimplePopup.h"
@@ -47,8 +47,7 @@ MinimapCell::STATUS MinimapCell::StatusOf(const Minimap& world) {
     // Who has begun it goes on between the seasons.
     if (world.isExpired() && EventMission::CheckAttendOnce(world.world_id)) return STATUS::playing;
     if (world.isEndEvent()) return STATUS::closed;
-    const int hurdle = ExtensionMethod::Get(Statics::Instance().systems, ESystem::SKIN_EVENT_HURDLE_LEVEL, 10);
-    if (ServerModel::Instance().currentStage() < hurdle) return STATUS::low_level;
+    if (ServerModel::Instance().currentStage() < EventHelper::SkinEventHurdleLevel()) return STATUS::low_level;
     return world.isComingSoon() ? STATUS::comingsoon : STATUS::playing;
 }
 

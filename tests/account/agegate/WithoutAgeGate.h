@@ -1,11 +1,6 @@
 #pragma once
 
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "Setting.h"
 
 // For a test that isn't about the player's age: as in a market that doesn't ask. Holds until the tables are read anew.
-inline void SwitchAgeGateOff() {
-    const ServerStatics::Systems row{ESystem::AGE_GATE_ENABLE_MARKET, "ios"};
-    Statics::Instance().systems.Set(row.key, std::make_shared<ServerStatics::Systems>(row));
-}
+inline void SwitchAgeGateOff() { UseSetting("age_gate_enable_market", "ios"); }

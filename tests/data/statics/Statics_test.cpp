@@ -1,4 +1,5 @@
 #include "data/statics/Statics.h"
+#include "Setting.h"
 
 #include "Headless.h"
 #include "core/platform/QorBuildSettings.h"
@@ -109,10 +110,10 @@ TEST_F(StaticTablesOnThisDevice, SettingsNameTheFirstVersionOfAFeature) {
     };
     for (const Case& c : {Case{QorBuildSettings::CLIENT_VERSION(), true, true}, Case{"0", false, true},
                           Case{"999.0.0", false, false}}) {
-        Statics statics;
+        Statics& statics = Statics::Instance();
+        statics.systems.Clear();
         EXPECT_FALSE(statics.IsEnabledRemoteReport() || statics.IsEnabledParloSdk());
-        for (const char* key : {"remote_report_client_version", "parlo_enable_version"})
-            statics.systems.Set(key, std::make_shared<ServerStatics::Systems>(key, c.since));
+        for (const char* key : {"remote_report_client_version", "parlo_enable_version"}) UseSetting(key, c.since);
         EXPECT_EQ(statics.IsEnabledRemoteReport(), c.reports) << c.since;
         EXPECT_EQ(statics.IsEnabledParloSdk(), c.hasPlatform) << c.since;
     }

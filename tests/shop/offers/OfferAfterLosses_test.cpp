@@ -104,7 +104,7 @@ TEST_F(OfferAfterLosses, NoneWithoutAHeartOrASetting) {
     Play(7);
     SetLosses(3);
     ASSERT_TRUE(IsOffered());
-    const auto setting = Statics::Instance().systems.Get(InduceItemPurchaseController::FAIL_ITEM_OFFER_TIME);
+    const auto setting = Statics::Instance().systems.Get("fail_item_offer_time");
     for (const char* value : {"0", "-3", "4"}) {
         setting->value = value;
         EXPECT_FALSE(IsOffered()) << value;

@@ -55,7 +55,7 @@ struct HandsOfLevel {
 };
 
 TEST_F(SplashTargets, OfAPunchFollowItsLevel) {
-    const char* usual = InGameSmashHandController::DEFAULT_SIZE_DATA;
+    const char* usual = "2x2,2x2:2x2,3x3:2x2:2x2";
     const HandsOfLevel cases[] = {{usual, 1, {{2, 2}}},
                                   {usual, 2, {{2, 2}, {2, 2}}},
                                   {usual, 3, {{2, 2}, {2, 2}, {3, 3}}},

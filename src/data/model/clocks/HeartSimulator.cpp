@@ -6,8 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "events/taro/Taro.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
@@ -31,7 +30,7 @@ void HeartSimulator::Init(ServerModel& model) {
 
 bool HeartSimulator::Start() {
     if (_updater.IsRunning()) return false;
-    _maxHeartByTime = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, DEFAULT_CAP);
+    _maxHeartByTime = HEART_MAX();
     _updater.Start("HeartSimulator", [this] { SimulateHeart(); });
     SimulateHeart();
     return true;
@@ -53,13 +52,13 @@ int HeartSimulator::GetRemainTimeUntilMax() {
 
 int HeartSimulator::maxHeartByTime() const {
     if (_maxHeartByTime != 0) return _maxHeartByTime;
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, DEFAULT_CAP);
+    return HEART_MAX();
 }
 
 double HeartSimulator::heartInterval() {
-    float interval = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_TIME, DEFAULT_INTERVAL);
+    float interval = HEART_TIME();
     if (isTodayHeartCard() || isYesterdayHeartCard()) interval *= Taro::It().GetCardParam(Taro::CardID::HEART);
-    return interval > 0 ? interval : DEFAULT_INTERVAL;
+    return interval > 0 ? interval : HEART_TIME.Usual();
 }
 
 bool HeartSimulator::isTodayHeartCard() { return Taro::It().GetTodayCardID() == Taro::CardID::HEART; }

@@ -5,8 +5,12 @@
 #include "core/listeners/Observable.h"
 #include "data/model/clocks/SecondTicker.h"
 #include "data/model/records/events/TaroInfo.h"
+#include "data/statics/Setting.h"
 
 class ServerModel;
+
+inline constexpr Setting HEART_MAX{"heart_max", 5};         // hearts that grow back by themselves
+inline constexpr Setting HEART_TIME{"heart_time", 1800.f};  // seconds until one has grown
 
 // The player's hearts. Below a cap one comes back in each interval of the server's clock, counted from the last
 // change. They grow only here: the game server hears of them through the offline log.
@@ -37,9 +41,6 @@ public:
     void SyncHeart(int count, bool force);  // stores a shown count; without force only a higher one
 
 private:
-    static constexpr int DEFAULT_CAP = 5;
-    static constexpr float DEFAULT_INTERVAL = 1800;  // seconds
-
     const std::string& LastChanged() const;  // ms since 1970
     bool KnowsLastChange() const;
     bool FollowModel();

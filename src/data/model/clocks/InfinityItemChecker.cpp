@@ -7,8 +7,7 @@
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
 
@@ -97,11 +96,13 @@ std::vector<int> InfinityItemChecker::GetInfinitySpecialBlockTypes(const std::ve
     return types;
 }
 
+// How many special sweets each endless booster brings
+static constexpr Setting INGAME_INFINITY_SPECIAL_BLOCK_EACH_COUNT{"ingame_infinity_special_block_each_count",
+                                                                  "11001:2,12001:2,13001:1,14001:1"};
+
 const std::map<int, int>& InfinityItemChecker::GetInfinitySpecialBlockCounts() {
     if (!_infinitySpecialBlockCounts)
-        _infinitySpecialBlockCounts = ItemExtension::ParseNumbersById(
-            ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_INFINITY_SPECIAL_BLOCK_EACH_COUNT,
-                                 "11001:2,12001:2,13001:1,14001:1"));
+        _infinitySpecialBlockCounts = ItemExtension::ParseNumbersById(INGAME_INFINITY_SPECIAL_BLOCK_EACH_COUNT());
     return *_infinitySpecialBlockCounts;
 }
 

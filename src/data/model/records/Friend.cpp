@@ -12,9 +12,7 @@
 #include "data/model/records/UserData.h"
 #include "data/model/records/friends/FriendRanking.h"
 #include "data/model/records/friends/FriendStage.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -50,20 +48,24 @@ namespace ServerDatas {
 
 // Hearts and invitations
 
-static int MinutesSetting(const char* key) { return ExtensionMethod::Get(Statics::Instance().systems, key, 0); }
+static constexpr Setting HEART_SEND_INTERVAL{"heart_send_interval", 0};  // minutes until a friend gets another heart
+static constexpr Setting HEART_REQUEST_INTERVAL{"heart_request_interval", 0};  // minutes until one can be asked again
+static constexpr Setting INVITE_FRIEND_INTERVAL{"invite_friend_interval", 0};  // minutes until one is invited again
+static constexpr Setting SLEEP_USER_INTERVAL{"sleep_user_interval", 0};  // minutes away after which a friend sleeps
+
 static std::string ServerNowAsText() { return Text::From(std::int64_t(TimeManager::GetUnixTimeStampServerNow())); }
 
 static double SecondsSince(const std::string& time) {
     return (TimeManager::GetUnixTimeStampServerNow() - ExtensionMethod::DoubleValue(time)) / 1000;
 }
 
-static bool HasCooledDown(const std::string& time, const char* intervalKey) {
-    return ExtensionMethod::IsNullOrEmpty(time) || SecondsSince(time) > MinutesSetting(intervalKey) * 60.0;
+static bool HasCooledDown(const std::string& time, Setting<int> minutes) {
+    return ExtensionMethod::IsNullOrEmpty(time) || SecondsSince(time) > minutes() * 60.0;
 }
 
-static TimeSpan CoolDownLeft(const std::string& time, const char* intervalKey) {
+static TimeSpan CoolDownLeft(const std::string& time, Setting<int> minutes) {
     const double elapsed = time.empty() ? 0 : std::max(0.0, std::trunc(SecondsSince(time)));
-    return TimeSpan::FromSeconds(MinutesSetting(intervalKey) * 60.0 - elapsed);
+    return TimeSpan::FromSeconds(minutes() * 60.0 - elapsed);
 }
 
 Friend::HeartStatus Friend::GetHeartStatus() const {
@@ -71,24 +73,21 @@ Friend::HeartStatus Friend::GetHeartStatus() const {
     return IsAvailableHeartRequest() ? HeartStatus::Request : HeartStatus::Waiting;
 }
 
-bool Friend::IsAvailableHeartSend() const { return HasCooledDown(heart_snd_tm, ESystem::HEART_SEND_INTERVAL); }
-bool Friend::IsAvailableHeartRequest() const { return HasCooledDown(heart_rqt_tm, ESystem::HEART_REQUEST_INTERVAL); }
+bool Friend::IsAvailableHeartSend() const { return HasCooledDown(heart_snd_tm, HEART_SEND_INTERVAL); }
+bool Friend::IsAvailableHeartRequest() const { return HasCooledDown(heart_rqt_tm, HEART_REQUEST_INTERVAL); }
 
 bool Friend::IsAvailableInvite() const {
-    return !ExtensionMethod::IsNullOrEmpty(platform_id) &&
-           HasCooledDown(invite_snd_tm, ESystem::INVITE_FRIEND_INTERVAL);
+    return !ExtensionMethod::IsNullOrEmpty(platform_id) && HasCooledDown(invite_snd_tm, INVITE_FRIEND_INTERVAL);
 }
 
-TimeSpan Friend::GetTimeSpan_AvailableHeartSend() const {
-    return CoolDownLeft(heart_snd_tm, ESystem::HEART_SEND_INTERVAL);
-}
+TimeSpan Friend::GetTimeSpan_AvailableHeartSend() const { return CoolDownLeft(heart_snd_tm, HEART_SEND_INTERVAL); }
 
 TimeSpan Friend::GetTimeSpan_AvailableHeartRequest() const {
-    return CoolDownLeft(heart_rqt_tm, ESystem::HEART_REQUEST_INTERVAL);
+    return CoolDownLeft(heart_rqt_tm, HEART_REQUEST_INTERVAL);
 }
 
 TimeSpan Friend::GetTimeSpan_AvailableInviteFriend() const {
-    return CoolDownLeft(invite_snd_tm, ESystem::INVITE_FRIEND_INTERVAL);
+    return CoolDownLeft(invite_snd_tm, INVITE_FRIEND_INTERVAL);
 }
 
 void Friend::SetSendHeartTime() {
@@ -111,8 +110,11 @@ void Friend::ReturnToRequestHeartTime() {
     closeness_pt = prev_closeness_pt;
 }
 
+// The campaign to which invitations belong
+static constexpr Setting INVITE_CAMPAIGN_VERSION{"invite_campaign_version", ""};
+
 void Friend::SetInviteTime() {
-    inv_cv = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INVITE_CAMPAIGN_VERSION, "");
+    inv_cv = INVITE_CAMPAIGN_VERSION();
     invite_cnt = Text::From(std::int64_t(ExtensionMethod::IntValue(invite_cnt)) + 1);
     invite_snd_tm = ServerNowAsText();
 }
@@ -123,10 +125,7 @@ bool Friend::CheckSleep(int minutes) const {
     return now - ExtensionMethod::DoubleValue(user_data->sess_tm) >= minutes * 60.0;
 }
 
-bool Friend::IsSleepUser() const {
-    const bool hasInterval = Statics::Instance().systems.Has(ESystem::SLEEP_USER_INTERVAL);
-    return hasInterval && CheckSleep(MinutesSetting(ESystem::SLEEP_USER_INTERVAL));
-}
+bool Friend::IsSleepUser() const { return SLEEP_USER_INTERVAL.IsGiven() && CheckSleep(SLEEP_USER_INTERVAL()); }
 
 void Friend::SetMsgDisable(bool disable) {
     if (!user_data) user_data = std::make_shared<UserData>();

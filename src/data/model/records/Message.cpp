@@ -3,8 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/TimeManager.h"
 #include "data/model/ReplyKey.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/EventGifts.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/FieldsJson.h"
@@ -40,6 +39,9 @@ void Message::Describe(Fields& field) {
     field("content", static_cast<MessageContent&>(*this), Fields::ONLY_CACHED);
 }
 
+// Hours after which a heart from the team royale is gone
+static constexpr Setting ROYALE_SOCIAL_MESSAGE_EXPIRE{"royale_social_message_expire", 12};
+
 void Message::DecodeFromCustomData(const Json& json) {
     FromJson<MessageContent>(json, *this);
     if (const auto parts = Text::Split(item_ids, ':'); parts.size() == 3) {
@@ -48,8 +50,7 @@ void Message::DecodeFromCustomData(const Json& json) {
         rewardQuantity = ExtensionMethod::IntValue(parts[2]);
     }
     if (GetMessageType() != EMessageType::SOCIAL_ROYALE_HEART) return;
-    const int hours =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::ROYALE_SOCIAL_MESSAGE_EXPIRY, ROYALE_HEART_HOURS);
+    const int hours = ROYALE_SOCIAL_MESSAGE_EXPIRE();
     expire =
         TimeManager::GetUnixTimeStamp(DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(tm)).AddHours(hours));
 }

@@ -89,8 +89,6 @@ struct Message : MessageContent {
     void DecodeFromCustomData(const Json& json);
 
 private:
-    static constexpr int ROYALE_HEART_HOURS = 12;
-
     void MakeLocal(EMessageType kind);
 };
 

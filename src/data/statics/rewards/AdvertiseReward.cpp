@@ -3,8 +3,8 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/AdUserInfo.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
 #include "engine/values/Text.h"
@@ -20,6 +20,9 @@ void AdvertiseReward::Describe(Fields& field) {
 
 bool AdvertiseReward::CheckEnabled() const { return RowFilter::IsForClient(*this); }
 
+// Seconds from one advert between two screens to the next
+static constexpr Setting INTERSTITIAL_VIEW_COOL_TIME{"interstitial_view_cool_time", 10};
+
 double AdvertiseReward::GetRemainedCoolTime() const {
     const Statics& statics = Statics::Instance();
     const ServerModel& model = ServerModel::Instance();
@@ -33,8 +36,7 @@ double AdvertiseReward::GetRemainedCoolTime() const {
         const auto row = statics.advertise_reward.Get(ExtensionMethod::IntValue(views->id));
         if (row && row->form == INTERSTITIAL && views->LastView() > latest) latest = views->LastView();
     }
-    const int pause =
-        ExtensionMethod::Get(statics.systems, ESystem::INTERSTITIAL_VIEW_COOL_TIME, INTERSTITIAL_PAUSE_SECONDS);
+    const int pause = INTERSTITIAL_VIEW_COOL_TIME();
     return latest ? latest->AddSeconds(pause).Left().TotalSeconds() : -1;
 }
 

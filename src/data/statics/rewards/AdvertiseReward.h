@@ -27,7 +27,6 @@ struct AdvertiseReward {
 
 private:
     static constexpr int INTERSTITIAL = 3;
-    static constexpr int INTERSTITIAL_PAUSE_SECONDS = 10;
 };
 
 }  // namespace ServerStatics

@@ -3,8 +3,8 @@
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
-#include "data/statics/ESystem.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
 #include "engine/values/Numbers.h"
@@ -69,9 +69,11 @@ int Mission::CheckEpisodeIdByMission(int fromArea) {
     return chapter;
 }
 
+// The missions that end the first town's chapters
+static constexpr Setting EPISODE_LAST_MISSION_IDS_V2{"episode_last_mission_ids_v2", ""};
+
 int Mission::GetCurrentEpisodeId() {
-    const auto lastMissions =
-        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::EPISODE_LAST_MISSION_IDS_V2, ""), ',');
+    const auto lastMissions = Text::Split(EPISODE_LAST_MISSION_IDS_V2(), ',');
     int chapter = 1;
     while (chapter < int(lastMissions.size()) && IsClearedMission(lastMissions[chapter - 1])) ++chapter;
     return chapter;

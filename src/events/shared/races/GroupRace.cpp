@@ -3,8 +3,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
@@ -29,13 +28,13 @@ bool GroupRace::WorldMapKickCondition_EndReward() const {
     return !rounds.empty() && rounds.front()->GetLeftTime() <= TimeSpan() && HasUnclaimedResult();
 }
 
+static constexpr Setting CHECK_RANKUP_LIMIT{"check_rankup_limit", 5};  // the worst place of which a race tells at once
+
 bool GroupRace::WorldMapKickCondition_RankUpOrEtc() const {
     const auto races = Get(true, false);
     if (!NetworkHelper::IsOnline() || races.empty()) return false;
-    static constexpr int WORST_RANK_TO_TELL = 5;
     const int rank = FindRank();
-    return rank > 0 && rank < PrevRank(races.front()->subevent_id) &&
-           rank <= ExtensionMethod::Get(Statics::Instance().systems, "check_rankup_limit", WORST_RANK_TO_TELL);
+    return rank > 0 && rank < PrevRank(races.front()->subevent_id) && rank <= CHECK_RANKUP_LIMIT();
 }
 
 void GroupRace::TellOvertaken(const GroupRanking& group, int prevRank) {

@@ -6,9 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -92,9 +90,11 @@ int InGameBGPainter::GetBgEpisodeId() {
     return *WithArt(area);
 }
 
+// Backgrounds that are drawn as another one: "7:6"
+static constexpr Setting INGAME_DUPLICATE_BG_INFO{"ingame_duplicate_bg_info", "7:6"};
+
 int InGameBGPainter::ConvertBgId(int id) {
-    const std::string pairs =
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_DUPLICATE_BG_INFO, "7:6");
+    const std::string pairs = INGAME_DUPLICATE_BG_INFO();
     for (const std::string& pair : Text::Split(pairs, ",")) {
         const auto ids = Text::Split(pair, ":");
         if (ids.size() == 2 && ExtensionMethod::IntValue(ids[0]) == id) return ExtensionMethod::IntValue(ids[1]);

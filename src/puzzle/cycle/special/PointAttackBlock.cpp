@@ -2,7 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/PermanentEventExtension.h"
-#include "data/statics/Statics.h"
+#include "data/statics/Setting.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -69,10 +69,13 @@ void PointAttackBlock::Clear() {
     CrossBlockManager::it().ForgetThrower(*this);
 }
 
+// The cells that the special block of a feast strikes
+static constexpr Setting INGAME_POINT_ATTACKER_CHILDREN_COUNT{"ingame_point_attacker_children_count", 3};
+
 void PointAttackBlock::CreateChildAttackers() {
     static constexpr int FARTHEST = 30;  // board units from its centre
     const bool isChristmas = _eventType == PermanentEventExtension::CHRISTMAS_EVENT;
-    const int count = ExtensionMethod::Get(Statics::Instance().systems, "ingame_point_attacker_children_count", 3);
+    const int count = INGAME_POINT_ATTACKER_CHILDREN_COUNT();
     for (int i = 0; i < count; ++i) {
         const Ref<Block> child =
             InGameObjectPoolManager::it().GetBlockAt(Index(), EBlockType::SPECIAL_POINT_ATTACKER_CHILD);

@@ -1,8 +1,6 @@
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -23,14 +21,15 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
+// The share of the energy that the red cleaner needs
+static constexpr Setting RED_CLEANER_ADDITIONAL_GAUGE_RATIO{"red_cleaner_additional_gauge_ratio", 0.4f};
+
 // The units of energy that fill the gauge.
 static float EnergyForOneCleaner() {
-    constexpr float RED_CLEANER_RATIO = 0.4f;
     if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().GetCleanerMaxValue();
     const float ofStage = StageDataManager::it().stageData.robotCleanerMaxValue;
     if (!InGameItemManager::it().RedCleanerActive()) return ofStage;
-    return ofStage * ExtensionMethod::Get(Statics::Instance().systems, ESystem::RED_CLEANER_ADDITIONAL_GAUGE_RATIO,
-                                          RED_CLEANER_RATIO);
+    return ofStage * RED_CLEANER_ADDITIONAL_GAUGE_RATIO();
 }
 
 // In units of energy.

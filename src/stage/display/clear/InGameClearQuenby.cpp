@@ -1,8 +1,6 @@
 #include "stage/display/clear/InGameClearQuenby.h"
 
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
@@ -29,12 +27,13 @@ void InGameClearQuenby::Describe(Fields& field) {
     FIELDS(field, _plusPointAnimator, _trailObject, _arrivalParticleObject);
 }
 
+static constexpr Setting HARD_CLEAR_BONUS_CASH{"hard_clear_bonus_cash", 0};  // coins that a hard stage adds
+
 void InGameClearQuenby::Init() {
     InGameClearCharacter::Init();
     _coinCount = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
     _txtCount->SetText(std::to_string(_coinCount));
-    if (InGameStarter::IsHard())
-        AddCoin(ExtensionMethod::Get(Statics::Instance().systems, ESystem::HARD_CLEAR_BONUS_CASH, 0));
+    if (InGameStarter::IsHard()) AddCoin(HARD_CLEAR_BONUS_CASH());
     _billImage->gameObject->SetActive(false);
 }
 

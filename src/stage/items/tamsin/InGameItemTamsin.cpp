@@ -6,9 +6,7 @@
 #include "core/lists/RandomUtil.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -17,15 +15,19 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/effects/InGameItemEffector.h"
 
+// What Tamsin brings to a stage that is lost often, and in which moves
+static constexpr Setting TAMSIN_SUPPORT_ITEM{"tamsin_support_item",
+                                             R"({"item":[{"id":"101","count":"2"}],"after":3,"in":5})"};
+
 void InGameItemTamsin::Init() {
     if (!ServerModel::Instance().TamsinSupportChecker->IsPlaying()) return;
-    ParseData(ExtensionMethod::Get(Statics::Instance().systems, ESystem::TAMSIN_SUPPORT_ITEM, DEFAULT_DATA));
+    ParseData(TAMSIN_SUPPORT_ITEM());
 }
 
 void InGameItemTamsin::ParseData(std::string_view json) {
     const auto number = [](std::string_view text, int otherwise) { return Text::ParseInt(text).value_or(otherwise); };
     Json plan = Json::Parse(json);
-    if (!plan.Has("item")) plan = Json::Parse(DEFAULT_DATA);
+    if (!plan.Has("item")) plan = Json::Parse(TAMSIN_SUPPORT_ITEM.Usual());
     for (const Json entry : plan["item"].Items()) {
         const auto types = Text::Split(entry["id"].AsText(), ',');
         auto numbers = Text::Split(entry["count"].AsText(), ',');

@@ -34,7 +34,6 @@ public:
 private:
     static constexpr int DEFAULT_ITEM_ID = 101, DEFAULT_ITEM_CNT = 2, DEFAULT_AFTER_VALUE = 3, DEFAULT_IN_VALUE = 5;
     static constexpr int TOTAL_RATIO = 10, MAX_ITEM_COUNT_WITHOUT_PLAN = 3;
-    static constexpr const char* DEFAULT_DATA = R"({"item":[{"id":"101","count":"2"}],"after":3,"in":5})";
 
     struct InGameTamsinItemDetail {
         Counts data;

@@ -1,8 +1,7 @@
 #include <stdexcept>
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
+#include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/BaseScriptEventData.h"
@@ -21,7 +20,7 @@ public:
         _contentsName = Convert(inArg, "ContentsName", "");
         _actorName = Convert(inArg, "ActorName", "");
         _delayTime = Convert(inArg, "DelayTime", 0.5f);
-        _scriptSpeed = Convert(inArg, "ScriptSpeed", defaultScriptSpeed());
+        _scriptSpeed = Convert(inArg, "ScriptSpeed", DEFAULT_TALKBOX_APPEARING_SPEED());
         _soundName = Convert(inArg, "SoundName", "");
         _subtitle = Convert(inArg, "Subtitle", "");
         for (const auto& parts : Entries(inArg, "Motion", 4))
@@ -66,9 +65,8 @@ protected:
     }
 
 private:
-    static constexpr const char* SCRIPT_SPEED = "default_talkbox_appearing_speed";
-
-    static float defaultScriptSpeed() { return ExtensionMethod::Get(Statics::Instance().systems, SCRIPT_SPEED, 1.5f); }
+    // How fast talk is written
+    static constexpr Setting DEFAULT_TALKBOX_APPEARING_SPEED{"default_talkbox_appearing_speed", 1.5f};
 
     static std::vector<std::vector<std::string>> Entries(const ScriptValue& inArg, const char* key,
                                                          std::size_t partCount) {
