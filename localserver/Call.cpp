@@ -137,6 +137,7 @@ void Call::Spend(std::string_view list) {
 
 void Call::Reward(std::string_view list, bool isFirst, const char* reason) {
     if (isFirst) Grant(list);
+    if (isFirst && !list.empty()) Gains::NoteReward(*this);
     for (const Goods& goods : Goods::Parse(list)) {
         const std::string item = std::to_string(goods.item);
         if (goods.type != Goods::ITEM) AnswerWith("user_attr");
@@ -144,7 +145,8 @@ void Call::Reward(std::string_view list, bool isFirst, const char* reason) {
             Answer("item_set", Json::Object().Set(item, record));
     }
     Json rewards = _reply["reward_list"] ? _reply["reward_list"] : Json::Array();
-    if (!list.empty()) rewards.Add(Json::Object().Set("item_ids", list).Set("reason", reason ? reason : path));
+    if (!list.empty() && Gains::IsRewardOfThisDevice(*this))
+        rewards.Add(Json::Object().Set("item_ids", list).Set("reason", reason ? reason : path));
     Answer("reward_list", rewards);
 }
 

@@ -9,12 +9,15 @@ namespace Local {
 
 static void Forget(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM gains WHERE user_id = ?", {deleted.userId});
+    call.database.Run("DELETE FROM rewarded_devices WHERE user_id = ?", {deleted.userId});
 }
 
 static const Feature GAINS{{},
                            R"(
     CREATE TABLE IF NOT EXISTS gains (
         id INTEGER PRIMARY KEY, time TEXT NOT NULL, user_id TEXT NOT NULL, reason TEXT NOT NULL, goods TEXT NOT NULL);
+    CREATE TABLE IF NOT EXISTS rewarded_devices (
+        user_id TEXT NOT NULL, path TEXT NOT NULL, device TEXT NOT NULL, PRIMARY KEY (user_id, path));
 )",
                            {.forget = Forget}};
 
@@ -29,6 +32,17 @@ void Gains::Note(Call& call, std::string_view reason, const Goods& goods) {
 
 void Gains::Count(Call& call, std::string_view what, std::int64_t count) {
     Write(call, call.path, Text::Format("{0}:{1}", what, count));
+}
+
+void Gains::NoteReward(Call& call) {
+    call.database.Run("INSERT OR REPLACE INTO rewarded_devices VALUES (?, ?, ?)",
+                      {call.Caller().userId, call.path, call.device});
+}
+
+bool Gains::IsRewardOfThisDevice(Call& call) {
+    const auto device = call.database.First("SELECT device FROM rewarded_devices WHERE user_id = ? AND path = ?",
+                                            {call.Caller().userId, call.path});
+    return !device || *device == call.device;
 }
 
 }  // namespace Local

@@ -17,6 +17,10 @@ namespace Gains {
 void Note(Call& call, std::string_view reason, const Goods& goods);
 void Count(Call& call, std::string_view what, std::int64_t count);  // what an event keeps no sum of: "beans:3"
 
+// Which of the player's devices has a reward to show: the one whose call has brought it, however late it hears of that.
+void NoteReward(Call& call);
+bool IsRewardOfThisDevice(Call& call);  // the last one that this call has paid
+
 }  // namespace Gains
 
 }  // namespace Local

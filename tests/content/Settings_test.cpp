@@ -46,7 +46,10 @@ std::string MeaningOf(std::string_view source, size_t at) {
 std::string ValueAt(std::string_view text) {
     const bool isRaw = text.starts_with("R\"("), isText = text.starts_with('"');
     if (isRaw) return std::string(text.substr(3, text.find(")\"") - 3));
-    if (!isText) return std::string(text.substr(0, text.find_first_of(".f}")));
+    if (!isText) {
+        const std::string_view number = text.substr(0, text.find_first_of(text.starts_with("false") ? "}" : "f}"));
+        return std::string(number.substr(0, number.ends_with('.') ? number.size() - 1 : number.size()));
+    }
     std::string value;
     while (text.starts_with('"')) {  // a long one is written in several pieces
         const size_t end = text.find('"', 1);

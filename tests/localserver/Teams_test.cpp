@@ -107,6 +107,18 @@ TEST_F(ServedTeams, FoundingIsPaidForOnceAndTheNameIsTaken) {
     const Json again = anna.Call("team/reward", {{"again", "1"}});  // the reply was lost
     EXPECT_TRUE(again["success"].AsBool());
     EXPECT_EQ(again["user_attr"]["cash"].AsInt(), 1500);
+    EXPECT_EQ(again["reward_list"].Count(), 1);
+
+    // On another device nobody shows it a second time. The first one does so when the player comes back.
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "guest of anna"}, {"server_pid", ""}});
+    tablet.userId = anna.userId;
+    tablet.Call("init/re", {{"platform_id", anna.playerId}});
+    const Json elsewhere = tablet.Call("team/reward");
+    EXPECT_TRUE(elsewhere["success"].AsBool());
+    EXPECT_EQ(elsewhere["reward_list"].Count(), 0);
+    anna.Call("init/re", {{"platform_id", anna.playerId}});
+    EXPECT_EQ(anna.Call("team/reward", {{"again", "2"}})["reward_list"].Count(), 1);
 }
 
 TEST_F(ServedTeams, ANewTeamGrowsByOneNeighbourADayUpToFive) {

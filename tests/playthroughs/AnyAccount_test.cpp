@@ -4,21 +4,18 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "FromTitle.h"
 #include "WireClient.h"
+#include "account/OnOwnMap.h"
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
 #include "app/LoadingManager.h"
 #include "data/model/ServerModel.h"
 #include "engine/Application.h"
 #include "engine/DrivenDate.h"
-#include "engine/Input.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "localserver/Refusal.h"
-#include "server/Server.h"
-#include "tools/PretendSignIn.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -73,7 +70,7 @@ enum class EMishap { NONE, KILL, REFUSAL, LOST_ANSWER };
 
 }  // namespace
 
-class AnyAccount : public FromTitle, public testing::WithParamInterface<std::tuple<Way, EMishap>> {
+class AnyAccount : public OnOwnMap, public testing::WithParamInterface<std::tuple<Way, EMishap>> {
 protected:
     AnyAccount() {
         serverOptions.misfortune = [this](const Local::GameServer::Visit& visit) -> std::optional<Fault> {
@@ -94,17 +91,6 @@ protected:
 
     void Begin() {
         Launch();
-        PretendSignIn::Install();
-    }
-
-    // Past the opening story and its tutorial.
-    void StartOnTheMap(int nextStage) {
-        StartGame();
-        Server& server = Server::Instance();
-        server.stage_info_set({}, nextStage, 1, false, false);
-        server.mission_clear({}, "AREA01_INTRO", false, false);
-        server.mission_set({}, "AREA01_ABORTWORK_BROKENWOOD", Json::Object().Set("count", 0), false);
-        StartGame();
         PretendSignIn::Install();
     }
 
@@ -183,16 +169,6 @@ protected:
         if (place) Tap(*place);
         return place.has_value();
     }
-    static void TellBirthday(const std::string& year) {
-        for (const auto& [field, text] :
-             {std::pair<const char*, std::string>("IV_INP_Year", year), {"IV_INP_Month", "4"}, {"IV_INP_Day", "23"}}) {
-            const Vector3 place = GameObject::Find(field)->transform->Position();
-            Tap({place.x, place.y});
-            Input::Type(text);
-            Frames(2);
-        }
-        Press("IV_BTN_Ok");
-    }
 
     // Until nothing is left to read. What fails is tried again, and a game that closes is opened again. True when the
     // player could choose all that they wanted to.
@@ -218,7 +194,8 @@ protected:
                 isCutShort = isCutShort || (isKilled && next < taps.size());
                 if (isKilled) next = taps.size();
             } else if (AgeGateManager::Instance().IsShownPopup() && GameObject::Find("IV_INP_Year")) {
-                TellBirthday(way.birthYear);
+                WriteBirthday(way.birthYear);
+                Press("IV_BTN_Ok");
                 idle = 0;
             } else if (next < taps.size() && Press(taps[next])) {
                 ++next;

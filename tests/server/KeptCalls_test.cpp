@@ -5,6 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/UserInfo.h"
 #include "data/model/records/races/PunchInfo.h"
 #include "offline/PlayingOffline.h"
 
@@ -47,6 +48,29 @@ protected:
         Start(true);
     }
 };
+
+// Whoever comes back is asked first. What is sent in the meantime, like the reports about friends, takes nothing along
+// that the server would refuse.
+TEST_F(KeptCallsTest, NothingGoesAheadWhileThePlayerIsOnAnotherDevice) {
+    const std::string here = std::exchange(Model().user_info->device_id, "tablet");
+    const size_t before = Paths().size();
+    ClearStage();
+    Score(30);
+    const auto report = [] {
+        Json calls = Json::Array();
+        calls.Add(Calls().friend_list({}, true));
+        Calls().batch({}, calls);
+        Drain();
+    };
+    report();
+    const auto paths = Paths();
+    EXPECT_THAT(std::vector(paths.begin() + std::ptrdiff_t(before), paths.end()), ElementsAre("batch"));
+
+    Model().user_info->device_id = here;
+    report();
+    EXPECT_THAT(answers, ElementsAre("30+"));
+    EXPECT_FALSE(Offline().GetOfflineVaildateData());
+}
 
 TEST_F(KeptCallsTest, EachPortionCountsOnceWhateverComesInBetween) {
     const std::pair<const char*, std::function<void()>> pastimes[] = {

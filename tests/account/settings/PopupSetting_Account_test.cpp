@@ -1,35 +1,21 @@
 #include <gmock/gmock.h>
 
-#include "FromTitle.h"
+#include "account/OnOwnMap.h"
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
 #include "data/model/ServerModel.h"
 #include "engine/Application.h"
-#include "engine/Input.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/GameServices.h"
 #include "engine/platform/ParloSDK.h"
-#include "server/Server.h"
 #include "tools/PretendGameServices.h"
-#include "tools/PretendSignIn.h"
 #include "tools/journey/Sight.h"
 
-// The whole game, by taps alone.
-class AnAccount : public FromTitle {
+class AnAccount : public OnOwnMap {
 protected:
     static constexpr const char* GEAR = "BTN_setting";
-
-    // Past the opening story and its tutorial.
-    void StartOnTheMap(int nextStage) {
-        StartGame();
-        Server& server = Server::Instance();
-        server.stage_info_set({}, nextStage, 1, false, false);
-        server.mission_clear({}, "AREA01_INTRO", false, false);
-        server.mission_set({}, "AREA01_ABORTWORK_BROKENWOOD", Json::Object().Set("count", 0), false);
-        StartGame();
-    }
 
     static void Touch(const std::string& names) {
         if (HasFailure()) return;
@@ -42,19 +28,12 @@ protected:
 
     static void TellBirthday() {
         ASSERT_TRUE(AgeGateManager::Instance().IsShownPopup());
-        for (const auto& [field, text] :
-             {std::pair("IV_INP_Year", "1990"), {"IV_INP_Month", "4"}, {"IV_INP_Day", "23"}}) {
-            const Vector3 place = GameObject::Find(field)->transform->Position();
-            Tap({place.x, place.y});
-            Input::Type(text);
-            Frames(2);
-        }
+        WriteBirthday();
         Picture("age_gate");
         Touch("IV_BTN_Ok");
     }
 
     static void SignInAsRobin(const std::string& account = "btnGMail") {
-        PretendSignIn::Install();
         Touch(GEAR);
         Touch(account);
         TellBirthday();
