@@ -17,6 +17,8 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "tools/AutoPlayManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 // Whole attempts against the local server. Stages 1 and 2 are won by any player; stage 3 by none.
 class StageResults : public RunningClocks {
@@ -65,7 +67,13 @@ protected:
     }
     static void Win(int stage) {
         Play(stage);
-        ASSERT_TRUE(Opens<PopupInGameStart>());
+        ASSERT_TRUE(WaitUntil(
+            [] {
+                PopupManager& popups = PopupManager::Instance();
+                if (const auto boosters = popups.GetPopup<PopupSubtitleMissionAllClear>()) boosters->OnClick();
+                return bool(popups.GetPopup<PopupInGameStart>());
+            },
+            120));
         Drain();
     }
     static void AnswerFailure(const char* answer) {
