@@ -11,6 +11,7 @@ WIDTH = 1136
 BUBBLE_LEFT, BUBBLE_RIGHT, ABOVE_SPEAKER = 5, 315, 280
 SPEAKER = (55, 0, 210, 225)
 HIGHEST = {"left": 634, "right": 560}
+SLACK = 30      # by so much a bubble can be lower without touching its text
 WINDOWS = ((640, 64), (852, 76))
 LONGEST_LINE = 110
 DISPLAY = {"goals": 10001, "gauge": 10002, "hammer": 10003}
@@ -129,7 +130,7 @@ class Tutorial:
             return
         pictures = [PICTURES.get(word) or int(word) for word in below.pop("pictures", [])]
         height = 270 if pictures else 190
-        self._side, lift = self._free_place(lit, height)
+        self._side, lift, height = self._free_place(lit, height)
         sign = 1 if self._side == "left" else -1
         bubble = {"text_id": self._text(words), "pos_type": 1 if sign > 0 else 2, "x": 160 * sign,
                   "y": ABOVE_SPEAKER + lift + height // 2, "width": BUBBLE_RIGHT - BUBBLE_LEFT, "height": height, "text_width": 250, "text_height": 130, "show_next_icon": TAP in waits_for,
@@ -178,11 +179,11 @@ class Tutorial:
         return {"scene_transition_triggers": [TAP]}
 
     def _free_place(self, lit, height):
-        """The side for speaker and bubble, and how much higher the bubble hangs, so that they cover least of what is
-        lit; in doubt where the last ones stood."""
+        """The side for speaker and bubble, how much higher the bubble hangs, and its height, so that they cover least of
+        what is lit; in doubt where the last ones stood."""
         cells = [cell for cell in lit if cell < COLUMNS * ROWS]
 
-        def covered(side, lift):
+        def covered(side, lift, height):
             total = 9 * sum(cell in (DISPLAY["goals"], DISPLAY["gauge"]) for cell in lit) if side == "left" else (
                 9 * (DISPLAY["hammer"] in lit))
             for window_height, cell_size in WINDOWS:
@@ -196,10 +197,11 @@ class Tutorial:
                                   * max(0, min(y + cell_size, top) - max(y, bottom))) / cell_size ** 2
             return total + lift / 500   # for a mere corner it stays at its speaker
 
-        places = [(covered(side, lift), lift, side != self._side, side)
-                  for side in ("left", "right") for lift in range(0, HIGHEST[side] - ABOVE_SPEAKER - height + 1, 10)]
-        _, lift, _, side = min(places)
-        return side, lift
+        places = [(covered(side, lift, high) + (height - high) / 500, lift, side != self._side, side, high)
+                  for side in ("left", "right") for high in (height, height - SLACK)
+                  for lift in range(0, HIGHEST[side] - ABOVE_SPEAKER - high + 1, 10)]
+        _, lift, _, side, high = min(places)
+        return side, lift, high
 
 
 def read_tutorials():
