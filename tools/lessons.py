@@ -179,8 +179,8 @@ class Tutorial:
         return {"scene_transition_triggers": [TAP]}
 
     def _free_place(self, lit, height):
-        """The side for speaker and bubble, how much higher the bubble hangs, and its height, so that they cover least of
-        what is lit; in doubt where the last ones stood."""
+        """The side for speaker and bubble, how much higher the bubble hangs, and its height, so that they cover least
+        of what is lit; in doubt where the last ones stood."""
         cells = [cell for cell in lit if cell < COLUMNS * ROWS]
 
         def covered(side, lift, height):
