@@ -1,9 +1,11 @@
 #include "tools/WhatIsThis.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
 #include <set>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/Input.h"
 #include "engine/Single.h"
@@ -39,10 +41,11 @@ std::string FileOf(const std::string& path) {
     namespace fs = std::filesystem;
     const fs::path content = Files::ContentFolder();
     std::error_code failed;
-    std::set<std::string> files;  // bundles can have templates of the same name
+    std::vector<std::string> files;  // bundles can have templates of the same name
     for (const auto& entry : fs::recursive_directory_iterator(content, failed))
         if (Text::ToLower(entry.path().string()).ends_with("/" + Text::ToLower(path)))
-            files.insert(entry.path().lexically_relative(content.parent_path()));
+            files.push_back(entry.path().lexically_relative(content.parent_path()));
+    std::ranges::sort(files);
     return files.empty() ? path : Text::Join(files, " or ");
 }
 
