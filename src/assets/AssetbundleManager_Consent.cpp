@@ -20,7 +20,7 @@ constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
 
 // Megabytes that are downloaded without asking
 static constexpr Setting DOWNLOAD_ASSETBUNDLE_LIMIT_SIZE{"download_assetbundle_limit_size", 5};
-// The stores whose players are always asked before a download
+// Players are asked before every download if this names "google"
 static constexpr Setting DOWNLOAD_AGREE_MARKET{"download_agree_market", "google,ios"};
 
 Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)> onAgreed) {

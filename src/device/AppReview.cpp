@@ -15,7 +15,7 @@
 #include "ui/popup/PopupManager.h"
 
 static constexpr Setting STAGE_ID{"appreviewer_stage_until_prompt",
-                                  0};  // the first stage after which players are asked
+                                  0};  // players are asked from when this stage is their next
 static constexpr Setting TIME_SPACE{"appreviewer_time_before_reminding", 0.f};  // hours until they are asked again
 static constexpr Setting BEGIN_COUNT{"appreviewer_begin_count", 0};  // how often they count as asked at first
 static constexpr Setting END_COUNT{"appreviewer_end_count", 0};      // how often they are asked

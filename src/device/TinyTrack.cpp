@@ -8,6 +8,7 @@
 #include "data/statics/Setting.h"
 #include "engine/network/HttpRequest.h"
 #include "engine/platform/Device.h"
+#include "engine/values/Json.h"
 #include "engine/values/Text.h"
 
 Routine TinyTrack::Co_CheckQueue() {

@@ -9,7 +9,7 @@
 // step:
 //
 //   PopupTeamHome/Background/BTN_blog/Text: Label, TextLocale
-//       from Prefabs/UI/Popup/WorldMap/Team/PopupTeamHome.template
+//       from content/Prefabs/UI/Popup/WorldMap/Team/PopupTeamHome.template
 class WhatIsThis : public Component {
 public:
     static void Install();  // for all that is made from now on

@@ -26,3 +26,11 @@ TEST_F(Headless, AThingUnderThePointerNamesItsTemplateAndItsClasses) {
     EXPECT_EQ(WhatIsThis::At(middle), "");
     Template::onCopied = nullptr;
 }
+
+TEST_F(Headless, ATemplateIsNamedAsItsFileIs) {
+    WhatIsThis::Install();
+    const auto button = Template::Load("prefabs/ui/common/buttongreen")->Instantiate();
+    EXPECT_TRUE(WhatIsThis::Describe(*button).ends_with("\n    from content/Prefabs/UI/Common/ButtonGreen.template"))
+        << WhatIsThis::Describe(*button);
+    Template::onCopied = nullptr;
+}

@@ -8,7 +8,7 @@
 static constexpr const char* REASONS[] = {"AGE_GATE_REASON_ADVERT", "AGE_GATE_REASON_SHARING",
                                           "AGE_GATE_REASON_ACCOUNT"};
 
-// The stores whose players are asked for their age
+// Players are asked for their age if this names "google"
 static constexpr Setting AGE_GATE_ENABLE_MARKET{"age_gate_enable_market", "google,ios"};
 
 void PopupAgeGate::CheckProcess(EReason reason, std::function<void(bool)> onChecked) {

@@ -52,7 +52,7 @@ void PopupSetting::Describe(Fields& field) {
            m_noticeTableView);
 }
 
-// The version that the store has yet to review, which has no coupons
+// The newest version with coupons: what the store has yet to review has none
 static constexpr Setting COUPON_VERSION_GOOGLE{"coupon_version_google", ""};
 
 // Opening and closing

@@ -134,7 +134,7 @@ Routine TitleSceneMain::Co_Prepare() {
     _copyrightLumerline->SetText(ProjectExtensions::Locale("COPYRIGHT_LUMERLINE"));
 }
 
-// Seconds that the title waits for analytics
+// How long the title waits for analytics: about six seconds for each 1
 static constexpr Setting FIREBASE_INIT_TIMEOUT{"firebase_init_timeout", 3.f};
 
 // The budget loses one frame's time at each look, so it lasts about six times as many seconds.

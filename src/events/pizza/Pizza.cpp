@@ -19,10 +19,9 @@ int Pizza::GetGauge() const {
     return round ? GetBackupData(*round) : 0;
 }
 
-// What the drone brings with each power, as propellers:pizzas
+// What the drone brings with each power, as pizzas:propellers: "{1:0},{1:2}"
 static constexpr Setting PIZZA_DRON_SET{"pizza_dron_set", "{1:0},{1:2},{2:2},{2:4},{3:4}"};
 
-// The setting reads "{1:0},{1:2}": one pizza; then one and two propellers.
 std::vector<Pizza::Load> Pizza::Loads() {
     using ExtensionMethod::IntValue;
     const std::string setting = PIZZA_DRON_SET();

@@ -18,7 +18,7 @@ static std::vector<std::string_view> Split(std::string_view text, char delimiter
     return parts;
 }
 
-// Which of two blocks that share a cell has to go: "246>*"
+// Which of two blocks that share a cell stays: "246>*" keeps type 246 in place of any other
 static constexpr Setting INGAME_PRIORITY_TO_REMOVE_BLOCK_ON_EXCEPTION{"ingame_priority_to_remove_block_on_exception",
                                                                       ""};
 

@@ -186,7 +186,7 @@ void EveryoneTubeManager::ContinueGameAtFail(int turns) {
     UpdateTurn(turns);
 }
 
-// The coins for going on once; the next time they are twice as many
+// The coins for going on the first time; the second time costs twice as many, the third three times
 static constexpr Setting TUBE_CONTINUE_CASH{"tube_continue_cash", 50};
 
 int EveryoneTubeManager::GetCashAmountToContinueGame(int continues) { return TUBE_CONTINUE_CASH() * (continues + 1); }

@@ -57,10 +57,10 @@ bool InGameTutoManager::HasTutorial() const {
     return !bringsAx || InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0;
 }
 
-// Stages of the two towns that teach the same
+// Stages that teach the same, as first town:second town: "12:8,20:15"
 static constexpr Setting INGAME_DUPLICATE_TUTORIAL_ID{"ingame_duplicate_tutorial_id", ""};
 
-// The setting names stages that teach the same thing, one for each episode: "12:8,20:15".
+// The player has seen it in the other town, where the stage that teaches it has a lower number.
 bool InGameTutoManager::IsDuplicateTutorial() {
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
     const std::string groups = INGAME_DUPLICATE_TUTORIAL_ID();

@@ -258,7 +258,7 @@ static bool HasAffordableMission() {
         [&](const auto& mission) { return missions.IsAffordable(*mission); });
 }
 
-// The last stage after which the list of missions opens by itself
+// The list of missions opens by itself while the player's next stage is at most this one
 static constexpr Setting AUTO_MISSION_POPUP_STAGE{"auto_mission_popup_stage", 0};
 
 // In the first chapter the list opens by itself, and once more after a mission was played from it. While the player has

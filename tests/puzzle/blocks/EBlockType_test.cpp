@@ -5,6 +5,7 @@
 
 namespace {
 
+using namespace EBlockType;
 using namespace EBlockTypeUtil;
 
 struct Named {
@@ -28,30 +29,30 @@ TEST(EBlockType, EachTypeKeepsToItsRules) {
         const char* looks;
     };
     for (auto [type, moves, hitBy, looks] : std::vector<Case>{
-             {-1, "slides swaps", "blast axe cross bee tram", ""},
-             {0, "slides swaps shuffles", "blast axe cross bee tram", ""},
-             {3, "slides swaps matches shuffles", "blast axe cross bee tram floor", "tension bounce slice"},
-             {101, "slides swaps", "blast axe cross bee tram floor", "tension bounce"},
-             {106, "slides swaps", "blast axe cross bee tram", ""},
-             {108, "slides swaps", "tram floor", "tension bounce"},
-             {112, "slides swaps", "axe cross bee tram floor", ""},
-             {116, "slides", "blast axe cross bee tram floor", ""},
-             {117, "slides swaps", "blast axe cross bee tram floor", ""},
-             {123, "slides swaps", "blast axe floor", "tension"},
-             {203, "", "match blast axe cross bee", ""},
-             {204, "", "match blast axe cross bee tram", ""},
-             {256, "slides swaps", "match blast axe cross bee tram", ""},
-             {302, "slides swaps", "", "bounce"},
-             {501, "", "match blast axe cross bee", ""},
-             {502, "", "blast axe cross bee", ""},
-             {506, "", "", ""},
+             {NOT_DEFINED, "slides swaps", "blast axe cross bee tram", ""},
+             {RANDOM, "slides swaps shuffles", "blast axe cross bee tram", ""},
+             {NORMAL_3, "slides swaps matches shuffles", "blast axe cross bee tram floor", "tension bounce slice"},
+             {SPECIAL_MATCH_4_V, "slides swaps", "blast axe cross bee tram floor", "tension bounce"},
+             {SPECIAL_MATCH_6, "slides swaps", "blast axe cross bee tram", ""},
+             {SPECIAL_RAINBOW, "slides swaps", "tram floor", "tension bounce"},
+             {SPECIAL_ZUDAVU, "slides swaps", "axe cross bee tram floor", ""},
+             {SPECIAL_DOUBLE_BOMB_LV_1, "slides", "blast axe cross bee tram floor", ""},
+             {SPECIAL_DOUBLE_BOMB_LV_2, "slides swaps", "blast axe cross bee tram floor", ""},
+             {SPECIAL_BURRITO, "slides swaps", "blast axe floor", "tension"},
+             {WOOD_LV_1 + 2, "", "match blast axe cross bee", ""},
+             {WOOD_LV_1 + 3, "", "match blast axe cross bee tram", ""},
+             {CHEESE_BALL, "slides swaps", "match blast axe cross bee tram", ""},
+             {BABY_BLOCK_PIBBO, "slides swaps", "", "bounce"},
+             {CANDY_LV_1, "", "match blast axe cross bee", ""},
+             {CANDY_LV_2, "", "blast axe cross bee", ""},
+             {PIGEON_NORMAL, "", "", ""},
              {535, "", "cross tram", ""},
-             {561, "", "match blast axe cross bee floor", ""},
-             {566, "", "", ""},
-             {571, "slides swaps", "match blast axe cross bee", ""},
-             {583, "slides swaps", "match blast axe cross bee", ""},
-             {999, "", "blast axe cross bee", ""},
-             {9999, "slides swaps", "blast axe cross bee tram", ""},
+             {PAINT_BUCKET_LV_1, "", "match blast axe cross bee floor", ""},
+             {BOOK_LV_1, "", "", ""},
+             {BOOK_PAPER, "slides swaps", "match blast axe cross bee", ""},
+             {ICE_BOX_LV_3, "slides swaps", "match blast axe cross bee", ""},
+             {EMPTY_BLOCK, "", "blast axe cross bee", ""},
+             {MAP_TOOL_PICKER, "slides swaps", "blast axe cross bee tram", ""},
              {1 << 30, "slides swaps", "blast axe cross bee tram", ""}}) {
         EXPECT_EQ(HoldingFor(type, {{"slides", IsSlidableBlock},
                                     {"swaps", IsSwappableType},
@@ -81,41 +82,60 @@ TEST(EBlockType, LevelsBelongToTheirFamily) {
         int type, pool, first, layers, goal;
         std::vector<int> levels;
     };
-    for (const auto& [type, pool, first, layers, goal, levels] :
-         std::vector<Case>{{-1, -1, -1, 1, -1, {}},
-                           {5, 0, 5, 1, 5, {}},
-                           {203, 201, 201, 3, 201, {201, 202, 203, 204, 205}},
-                           {204, 201, 204, 4, 204, {201, 202, 203, 204, 205}},
-                           {212, 211, 211, 2, 312, {211, 212, 213}},
-                           {214, 214, 214, 4, 214, {}},
-                           {241, 241, 241, 1, 10101, {}},
-                           {252, 251, 251, 2, 256, {}},
-                           {302, 301, 302, 1, 301, {}},
-                           {326, 326, 326, 1, 321, {}},
-                           {332, 331, 331, 2, 332, {}},
-                           {502, 501, 501, 1, 501, {501, 502}},
-                           {508, 506, 506, 2, 508, {}},
-                           {516, 516, 516, 1, 511, {}},
-                           {523, 521, 521, 1, 523, {}},
-                           {536, 531, 536, 1, 536, {}},
-                           {553, 551, 551, 3, 551, {551, 552, 553}},
-                           {562, 561, 561, 2, 562, {561, 562}},
-                           {567, 566, 566, 2, 566, {566, 567}}}) {
+    for (const auto& [type, pool, first, layers, goal, levels] : std::vector<Case>{
+             {NOT_DEFINED, NOT_DEFINED, NOT_DEFINED, 1, NOT_DEFINED, {}},
+             {NORMAL_5, RANDOM, NORMAL_5, 1, NORMAL_5, {}},
+             {WOOD_LV_1 + 2,
+              WOOD_LV_1,
+              WOOD_LV_1,
+              3,
+              WOOD_LV_1,
+              {WOOD_LV_1, WOOD_LV_1 + 1, WOOD_LV_1 + 2, WOOD_LV_1 + 3, WOOD_LV_5}},
+             {WOOD_LV_1 + 3,
+              WOOD_LV_1,
+              WOOD_LV_1 + 3,
+              4,
+              WOOD_LV_1 + 3,
+              {WOOD_LV_1, WOOD_LV_1 + 1, WOOD_LV_1 + 2, WOOD_LV_1 + 3, WOOD_LV_5}},
+             {BUSH_LV_1 + 1, BUSH_LV_1, BUSH_LV_1, 2, BUSH_BUNNY, {BUSH_LV_1, BUSH_LV_1 + 1, BUSH_LV_1 + 2}},
+             {BUSH_LV_1 + 3, BUSH_LV_1 + 3, BUSH_LV_1 + 3, 4, BUSH_LV_1 + 3, {}},
+             {TOASTER, TOASTER, TOASTER, 1, 10101, {}},
+             {CHEESE_BALL_MACHINE_LV_2, CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_1, 2, CHEESE_BALL, {}},
+             {BABY_BLOCK_PIBBO, BABY_BLOCK_TOBBLE, BABY_BLOCK_PIBBO, 1, BABY_BLOCK_TOBBLE, {}},
+             {POPCORN_MACHINE, POPCORN_MACHINE, POPCORN_MACHINE, 1, POPCORN, {}},
+             {JELLY_LV_2, JELLY_LV_1, JELLY_LV_1, 2, JELLY_LV_2, {}},
+             {CANDY_LV_2, CANDY_LV_1, CANDY_LV_1, 1, CANDY_LV_1, {CANDY_LV_1, CANDY_LV_2}},
+             {PIGEON_BOSS_LV_2, PIGEON_NORMAL, PIGEON_NORMAL, 2, PIGEON_BOSS_LV_2, {}},
+             {CUP_CAKE_COVER, CUP_CAKE_COVER, CUP_CAKE_COVER, 1, CUP_CAKE_LV_1, {}},
+             {RC_SENDER_3, RC_SENDER_1, RC_SENDER_1, 1, RC_SENDER_3, {}},
+             {536, RC_RECEIVER_1, 536, 1, 536, {}},
+             {HONEY_LV_3, HONEY_LV_1, HONEY_LV_1, 3, HONEY_LV_1, {HONEY_LV_1, HONEY_LV_2, HONEY_LV_3}},
+             {PAINT_BUCKET_LV_2,
+              PAINT_BUCKET_LV_1,
+              PAINT_BUCKET_LV_1,
+              2,
+              PAINT_BUCKET_LV_2,
+              {PAINT_BUCKET_LV_1, PAINT_BUCKET_LV_2}},
+             {BOOK_LV_2, BOOK_LV_1, BOOK_LV_1, 2, BOOK_LV_1, {BOOK_LV_1, BOOK_LV_2}}}) {
         EXPECT_EQ(GetPrimaryTypeId(type), pool) << type;
         EXPECT_EQ(GetTypeBaseId(type), first) << type;
         EXPECT_EQ(GetLayerCount(type), layers) << type;
         EXPECT_EQ(ConvertMissionId(type), goal) << type;
         EXPECT_EQ(GetBlockGroupIds(type), levels) << type;
     }
-    EXPECT_EQ(GetRelatedMissionId(562), 10061);
-    EXPECT_EQ(GetRelatedMissionId(571), 566);
-    EXPECT_EQ(GetRelatedMissionId(1), -1);
+    EXPECT_EQ(GetRelatedMissionId(PAINT_BUCKET_LV_2), 10061);
+    EXPECT_EQ(GetRelatedMissionId(BOOK_PAPER), 566);
+    EXPECT_EQ(GetRelatedMissionId(NORMAL_1), -1);
 }
 
 TEST(EBlockType, GoalsCountWhenTheirBlockArrives) {
     BoardSize::Set(9, 11);
-    for (auto [type, cell, seconds] : std::vector<std::tuple<int, int, float>>{
-             {1, 13, 0.84f}, {262, 13, 0.34f}, {201, 13, 0.44f}, {566, 13, 1.44f}, {313, 13, 1.5f}, {511, 13, 1.8f}})
+    for (auto [type, cell, seconds] : std::vector<std::tuple<int, int, float>>{{NORMAL_1, 13, 0.84f},
+                                                                               {BLENDER_2, 13, 0.34f},
+                                                                               {WOOD_LV_1, 13, 0.44f},
+                                                                               {BOOK_LV_1, 13, 1.44f},
+                                                                               {SEAL, 13, 1.5f},
+                                                                               {CUP_CAKE_LV_1, 13, 1.8f}})
         EXPECT_FLOAT_EQ(GetDelayMissionUpdateTime(type, cell), seconds) << type;
 }
 
