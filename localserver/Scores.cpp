@@ -49,15 +49,14 @@ void Score::Add(std::int64_t morePoints, DateTime now) {
 }
 
 // Some calls of the races name none. Where the next one has begun already, they mean the last for as long as its reward
-// waits for the player.
+// waits for the player. A claim that was kept until that race had closed means it too, but never an earlier one that
+// the player has let pass.
 static std::optional<Round> RoundOfCaller(Call& call, const Rounds::Rule& rule) {
-    if (!call.Has("race_id") && !call.Has("season")) {
-        auto rounds = Rounds::Of(call, rule);
-        std::ranges::reverse(rounds);
-        for (const Round& round : rounds)
-            if (Entrant(call, round).MayClaim()) return round;
-    }
-    return Rounds::MeantBy(call, rule);
+    const auto meant = Rounds::MeantBy(call, rule);
+    if (call.Has("race_id") || call.Has("season")) return meant;
+    const auto rounds = Rounds::Of(call, rule);
+    const auto last = std::ranges::find_if(rounds, [&](const Round& round) { return round.ends < call.now; });
+    return last != rounds.end() && Entrant(call, *last).MayClaim() ? *last : meant;
 }
 
 Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, RoundOfCaller(call, rule)) {}

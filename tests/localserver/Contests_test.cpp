@@ -33,6 +33,19 @@ protected:
         bert.LogIn();
     }
 
+    // Of three days each, numbers 7 and 8, which begins so many days later.
+    void ServeTwoRaces(int daysApart) {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json rounds = Json::Array();
+        for (const int number : {7, 8}) {
+            const DateTime begins = today.AddDays((number - 7) * daysApart);
+            Json round = Json::Object().Set("id", number).Set("event_id", race.event).Set("subevent_id", number);
+            round.Set("enabled", 1).Set("timer_type", 1).Set("start_date", begins.ToText());
+            rounds.Add(round.Set("end_date", begins.AddDays(3).AddSeconds(-1).ToText()));
+        }
+        ServeTable("permanent_event", rounds.WriteCompact());
+    }
+
     Json Enter(WireClient& player) { return player.Call(race.path, race.With())[race.entry]; }
     int Points(WireClient& player) { return Enter(player)[race.points].AsInt(); }
     // The game asks again with the same bytes until it has the answer.
@@ -123,15 +136,7 @@ TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
 
 // Some calls name no race. They mean the last one until it has paid.
 TEST_P(Races, TheNextRaceMayFollowWithoutAPause) {
-    const DateTime today = DateTime::UtcNow().Date();
-    Json rounds = Json::Array();
-    for (const int number : {7, 8}) {
-        const DateTime begins = today.AddDays((number - 7) * 3);
-        Json round = Json::Object().Set("id", number).Set("event_id", race.event).Set("subevent_id", number);
-        round.Set("enabled", 1).Set("timer_type", 1).Set("start_date", begins.ToText());
-        rounds.Add(round.Set("end_date", begins.AddDays(3).AddSeconds(-1).ToText()));
-    }
-    ServeTable("permanent_event", rounds.WriteCompact());
+    ServeTwoRaces(3);
     anna.LogIn();
     bert.LogIn();
     Enter(bert);
@@ -143,6 +148,28 @@ TEST_P(Races, TheNextRaceMayFollowWithoutAPause) {
     if (race.namesRound) return;
     EXPECT_EQ(Enter(anna)["race_id"].AsInt(), 8);
     EXPECT_EQ(Enter(bert)["race_id"].AsInt(), 8) << "he had no points";
+}
+
+// The game marks its claims as kept, and sends them until they are answered.
+TEST_P(Races, AKeptClaimIsForTheLastRaceAndNotForOneThatWasMissed) {
+    if (race.namesRound) return;
+    const auto claim = [&](WireClient& player) {
+        return player.Call(race.path + "/reward", {{"rank", "1"}, {"kept", "1"}})[race.entry]["race_id"].AsInt();
+    };
+    ServeTwoRaces(14);
+    anna.LogIn();
+    bert.LogIn();
+    Clear(anna, 100'000);
+    Clear(bert, 50);
+    Later(TimeSpan::FromDays(14));
+    EXPECT_EQ(claim(bert), 7) << "on its way since the race";
+    Clear(anna, 10);
+    const int cash = anna.Call("userattr")["user_attr"]["cash"].AsInt();
+    Later(TimeSpan::FromDays(3));
+    EXPECT_EQ(claim(anna), 8);
+    Later(TimeSpan::FromDays(5));
+    EXPECT_EQ(claim(anna), 0);
+    EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), cash) << "her place has no prize";
 }
 
 TEST_P(Races, TheRivalsGoOnByThemselvesAndNeverFallBack) {

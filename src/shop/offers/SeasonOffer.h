@@ -26,9 +26,9 @@ struct UITextData {
 namespace EventHelper {
 
 // A sale of a few steps in the look of a season: gifts, and things to buy. Who has all of them gets a structure for
-// that season's world, where a story brings it. What was bought counts in every later season; a gift is given once a
-// round. Nothing of the road to the structure is kept: as long as the player has all steps and not the structure, it is
-// due.
+// that season's world, where a story brings it. Each season sells its steps anew: what was bought counts for its round,
+// and a gift is given once in it. Nothing of the road to the structure is kept: as long as the player has all steps and
+// not the structure, it is due.
 class SeasonOffer : public EventBaseSingleton<SeasonOffer> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SEASON_OFFER;
