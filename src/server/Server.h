@@ -28,7 +28,7 @@ public:
 
     // Logging in (ServerLogin.cpp). Without versions the server sends all its tables.
     void init(Callback callback, MaybeText localSavedVersion, Flag reinit);
-    void init_re(Callback callback);  // throws away the player's files on this device first
+    void init_re(Callback callback);  // moves the player to this device, or calls off their deletion
     void init_session(Callback callback);
     void register_(Callback callback);
 
