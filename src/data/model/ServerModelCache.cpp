@@ -72,10 +72,10 @@ struct LettersOnDisk {
 
 // Another thread encrypts and writes the bytes. The end of the program waits for it.
 struct Saves {
-    Ref<DueSave> due;  // null when the file is up to date
+    Ref<DueSave> due;       // null when the file is up to date
+    LettersOnDisk letters;  // of the state on disk; while a save runs, its thread has them
     std::future<bool> running;
     std::int64_t runningNumber = 0, numberOnDisk = 0;  // the offline log's last saves that are in there
-    LettersOnDisk letters;                             // of the state on disk; while a save runs, its thread has them
     bool hasLastSucceeded = true;
 };
 
@@ -113,10 +113,13 @@ std::optional<QorServerModel> ReadCache(const std::string& path, const std::stri
     CachedState state;
     if (!FromBytes(*bytes, state)) {
         if (FromBytes(*bytes, model)) return model;  // of an older game: the letters are in there
-    } else if (const auto letters = FileIOExtension::LoadBytes(LettersPath(path, state.lettersFile), player);
-               letters && FromBytes(state.model, model) && FromBytes(*letters, model.message_set)) {
-        Saving().letters = {state.lettersFile, FingerprintOf(*letters, path, player)};
-        return model;
+    } else {
+        Saving().letters = {.file = state.lettersFile, .fingerprint = ""};  // also when they are damaged
+        const auto letters = FileIOExtension::LoadBytes(LettersPath(path, state.lettersFile), player);
+        if (letters && FromBytes(state.model, model) && FromBytes(*letters, model.message_set)) {
+            Saving().letters.fingerprint = FingerprintOf(*letters, path, player);
+            return model;
+        }
     }
     FileIOExtension::ReportUnreadable(path);
     return std::nullopt;

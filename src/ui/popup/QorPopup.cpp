@@ -73,6 +73,11 @@ void QorPopup::Awake() {
     if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);  // until the animation shows it
     if (_popupCanvas->pixelPerfect) _popupCanvas->pixelPerfect = PIXEL_PERFECT_ENABLE();
     AddComponent<FontChanger>();
+    MessageBroker::Subscribe<Screen::Resized>(*this, [this](const auto&) {
+        if (!_screenShot) return;
+        SetMainCameraEnable(true);  // the picture would be stretched
+        SetMainCameraEnable(false);
+    });
 }
 
 void QorPopup::Open(ClosedCallback callback, Parameters param) {
@@ -247,7 +252,7 @@ void QorPopup::SetMainCameraEnable(bool enable) {
     if (!_usingScreenShot || Scene::Active().Name() != "WorldMap") return;
     if (!_mainCamera) _mainCamera = MessageFindBackdrop::Ask().camera;
     if (!_mainCamera) return;
-    const auto picture = AddComponent<MapPicture>();
+    const auto picture = gameObject->GetOrAddComponent<MapPicture>();
     picture->StopAllRoutines();
     if (enable) {
         DropScreenShot();
@@ -268,8 +273,8 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     if (!texture) return;
     texture->name = "ScreenShot";
     _screenShot = Sprite::Create(texture, {0, 0, float(width), float(height)});
-    AddComponent<MapPicture>()->sprite = _screenShot;
-    const auto image = AddComponent<Image>();
+    gameObject->GetOrAddComponent<MapPicture>()->sprite = _screenShot;
+    const auto image = gameObject->GetOrAddComponent<Image>();
     image->sprite = _screenShot;
     image->SetEnabled(true);
 

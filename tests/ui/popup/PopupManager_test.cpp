@@ -3,6 +3,9 @@
 #include "Headless.h"
 #include "core/objects/QorSingletonManager.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Texture.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
@@ -21,6 +24,9 @@ std::string heard;
 
 // Three popups that tell what happens to them.
 template <char name> class PopupHeard : public QorPopup {
+public:
+    using QorPopup::SetMainCameraEnable;
+
 protected:
     void PrevOpen() override {
         Hear("+");
@@ -291,14 +297,25 @@ TEST_F(PopupManagerTest, AFailingCallbackDoesNotKeepThePopup) {
 }
 
 // The map behind a popup is a still picture.
-TEST_F(PopupManagerTest, ThePictureOfTheMapGoesWithItsPopup) {
-    const auto build = std::exchange(Scene::build, [](const std::string&) {});
-    Scene::Load("WorldMap");
-    Frames(1);
-    Scene::build = build;
-    const auto map = GameObject::Create("map");
-    const auto camera = map->AddComponent<Camera>();
-    MessageBroker::Subscribe<MessageFindBackdrop>(*map, [&](auto& question) { question.answer = {camera, Color()}; });
+class MapBehindPopupTest : public PopupManagerTest {
+protected:
+    Ref<GameObject> map;
+    Ref<Camera> camera;
+
+    MapBehindPopupTest() {
+        const auto build = std::exchange(Scene::build, [](const std::string&) {});
+        Scene::Load("WorldMap");
+        Frames(1);
+        Scene::build = build;
+        map = GameObject::Create("map");
+        camera = map->AddComponent<Camera>();
+        MessageBroker::Subscribe<MessageFindBackdrop>(*map, [this](auto& question) {
+            question.answer = {camera, Color()};
+        });
+    }
+};
+
+TEST_F(MapBehindPopupTest, ThePictureGoesWithItsPopup) {
     const std::function<void()> ends[] = {[] { Manager().RemoveTopPopup(); }, [] { Manager().Clear(); }};
     for (const auto& end : ends) {
         Show<PopupA>();
@@ -310,6 +327,44 @@ TEST_F(PopupManagerTest, ThePictureOfTheMapGoesWithItsPopup) {
         EXPECT_FALSE(picture) << "end " << &end - ends;
         EXPECT_TRUE(camera->IsEnabled());
     }
+}
+
+TEST_F(MapBehindPopupTest, AWindowOfAnotherShapeGetsAnotherPicture) {
+    Show<PopupA>();
+    const auto picture = [] { return Manager().topPopup()->GetComponent<Image>()->sprite; };
+    const Ref<Sprite> first = picture();
+    MessageBroker::Publish(Screen::Resized{});
+    Frames(2);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(picture());
+    EXPECT_FALSE(camera->IsEnabled());
+}
+
+TEST_F(MapBehindPopupTest, APictureThatWaitsForSheetsIsNotTakenOnceTheMapIsWanted) {
+    constexpr int SIDE = 2048;
+    const std::string png = Texture::Create(SIDE, SIDE)->EncodePng();
+    ASSERT_TRUE(Screen::Open({"test", int(Screen::DESIGN_WIDTH), int(Screen::DESIGN_HEIGHT), true}));
+    for (const bool isMapWanted : {false, true}) {
+        const auto sheet = Texture::Image::FromSource("sheet", [png] { return png; });
+        sheet->Prepare();
+        const auto frame = [] {
+            Screen::Draw();
+            Frames(1);
+        };
+        Screen::Draw();
+        Manager().Show<PopupA>();
+        for (int i = 0; i < 2; ++i) frame();
+        ASSERT_TRUE(sheet->IsBeingRead());
+        EXPECT_TRUE(camera->IsEnabled());
+        if (isMapWanted) static_cast<PopupA&>(*Manager().topPopup()).SetMainCameraEnable(true);
+        for (int i = 0; i < 60; ++i) frame();
+        EXPECT_FALSE(sheet->IsBeingRead());
+        EXPECT_EQ(camera->IsEnabled(), isMapWanted);
+        Manager().RemoveTopPopup();
+        Frames(2);
+        EXPECT_TRUE(camera->IsEnabled());
+    }
+    Screen::Close();
 }
 
 }  // namespace
