@@ -124,7 +124,7 @@ Routine TitleSceneMain::Co_Prepare() {
     co_await uncovered.Wait();
 
     ServerLog::SendInitLog("loadingHide_ok");
-    if (IsFirstPass() && !AnalyticsManager::IsInitializedFirebaseAnalytics()) co_await Co_WaitForAnalytics();
+    if (IsFirstPass()) co_await Co_WaitForAnalytics();
     ServerLog::SendInitLog(AnalyticsManager::IsInitializedFirebaseAnalytics() ? "firebase_ok" : "firebase_fail");
     SendBeacon(3);
 
@@ -147,6 +147,7 @@ Routine TitleSceneMain::Co_WaitForAnalytics() {
     }
     co_await NextFrame();
     if (!AnalyticsManager::IsInitializedFirebaseAnalytics()) co_return;
+    // Signing out has forgotten the push token, and the service tells it to whoever listens anew.
     QorFcmInit::ConnectFirebaseAction(AnalyticsManager::DependencyStatus());
     co_await NextFrame();
 }

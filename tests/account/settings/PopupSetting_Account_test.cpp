@@ -4,11 +4,13 @@
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserData.h"
 #include "engine/Application.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/GameServices.h"
+#include "engine/platform/Notifications.h"
 #include "engine/platform/ParloSDK.h"
 #include "tools/PretendGameServices.h"
 #include "tools/journey/Sight.h"
@@ -32,6 +34,8 @@ protected:
         Picture("age_gate");
         Touch("IV_BTN_Ok");
     }
+
+    static std::string UserId() { return ServerModel::Instance().user_id(); }
 
     static void SignInAsRobin(const std::string& account = "btnGMail") {
         Touch(GEAR);
@@ -101,6 +105,39 @@ TEST_F(AnAccount, WithFriendsPlaysOnTwoDevicesInTurns) {
     Launch();
     PretendSignIn::Install();
     takesThePlayerHere(player);
+}
+
+// Two players share a device: each decides for themselves, and messages go to the one who plays.
+TEST_F(AnAccount, KeepsItsWordOnPushMessagesBesideAnotherPlayer) {
+    const auto isToldWhoHasTheDevice = [this] {
+        return WaitUntil([this] { return LastArguments("register/pushtoken").Get("user_id") == UserId(); }, 5);
+    };
+    OpenWindow();
+    StartOnTheMap(5);
+    SignInAsRobin("btnFacebook");
+    Notifications::GivePushToken("of this device");
+    Frames(2);
+    StartGame();
+    Notifications::GivePushToken("of this device");
+    PretendSignIn::Install();
+    EXPECT_TRUE(isToldWhoHasTheDevice());
+    Server::Instance().register_pushtoken_disable({}, true, true, false);
+    const std::string robin = UserId();
+
+    for (const char* button : {GEAR, "BTN_Logout", "BTN_yes"}) Touch(button);
+    ASSERT_TRUE(Reaches("Title")) << Sight::Describe();
+    Touch("BTN_confirm");
+    ASSERT_TRUE(Reaches("Intro")) << Sight::Describe();
+    EXPECT_NE(UserId(), robin);
+    EXPECT_EQ(ServerModel::Instance().user_data->push_disabled, "0");
+    EXPECT_TRUE(isToldWhoHasTheDevice());
+
+    StartOnTheMap(4);
+    SignInAsRobin("btnFacebook");
+    ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();
+    EXPECT_EQ(UserId(), robin);
+    EXPECT_EQ(ServerModel::Instance().user_data->push_disabled, "1");
+    EXPECT_TRUE(isToldWhoHasTheDevice());
 }
 
 TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextStart) {
