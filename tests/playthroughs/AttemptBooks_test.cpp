@@ -602,6 +602,7 @@ TEST_P(AttemptBooks, AgreeWithWhatThePlayerDid) {
         events.Add(Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", ROUND));
     ServeEvents(events.Write());
     ServeTable("team", R"([{"key": "team_burrito_goal_point", "value": "99999"}])");
+    ServeTable("systems", SettingsWith({{"ingame_event_block_gauge_max_count", "4"}}));  // dandelions in a few moves
     ServeTable("quillon_quest",
                R"([{"id": 10002, "server_enable": 1, "weight": 1, "tier": 1, "type": "level", "min_level_s1": 1,
                     "condition": "{\"action\": \"Play\"}", "goal": 9999, "clear": 0, "indicator": 2,
