@@ -184,6 +184,7 @@ bool InGameMissionFinisher_Clear::BookLostClears() {
     const LocalDataManager::OneChange notes;  // the old ones stay until the log has the clears
     const OfflineValidationDataManager::OneChange change;
     const auto clears = InGameDataManager::it().NotedClears();
+    const bool isHeartDue = Attempt::IsOn() && Attempt::IsHeartDue();  // else its price is lost as well
     bool isAnyLost = false;
     for (const InGameDataManager::ClearNote& clear : clears) {
         if (ResourceName::GetReverseStageID(clear.stageId) != ServerModel::Instance().currentStage()) continue;
@@ -192,7 +193,7 @@ bool InGameMissionFinisher_Clear::BookLostClears() {
         MissionManager::it().SetWorldId(clear.episode);
         MissionManager::it().SetStageId(clear.stageId);
         const bool isOfLastAttempt = &clear == &clears.back();
-        Book(clear.cash, isOfLastAttempt && Attempt::IsHeartDue());
+        Book(clear.cash, isOfLastAttempt && isHeartDue);
         FinishCutShortClear();
     }
     return isAnyLost;

@@ -13,6 +13,7 @@
 #include "stage/InGameInitialMotionHandler.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/Attempt.h"
 
 // What Punch does around a stage
 
@@ -33,8 +34,9 @@ Routine Punch::Co_EnterStage(Ref<InGameInitialMotionHandler> opening) {
     if (tobble) GameObject::Destroy(tobble->gameObject);
 }
 
+// The attempt is booked by now.
 const char* Punch::TobbleAtClear() const {
-    return RoundOfStage(true) ? "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton" : nullptr;
+    return Attempt::RoundOf(EVENT_ID) ? "Prefabs/Ingame/UI/Event/SmashHands/SmashHandTobbleClearSkeleton" : nullptr;
 }
 
 // A lost stage

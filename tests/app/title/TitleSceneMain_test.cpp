@@ -44,6 +44,7 @@
 #include "server/Screens.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -633,7 +634,14 @@ TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
     tablet.playerId = QorVXP::SERVER_PID();
     for (const bool playsThere : {false, true}) {
         SCOPED_TRACE(playsThere);
-        const int stars = Model().user_attr->star, first = Model().currentStage();
+        Server::Instance().userAttr_heart_decr({}, 1, true, false);
+        Attempt::Begin("5:0:1");  // it is lost, and so is its heart
+        Attempt::OnPlayable();
+        Attempt::End();
+        bool isSent = false;
+        UploadOfflineLog([&](bool isSuccess) { isSent = isSuccess; });
+        ASSERT_TRUE(WaitUntil([&] { return isSent; }));
+        const int stars = Model().user_attr->star, first = Model().currentStage(), hearts = Model().user_attr->heart;
         Device::SetNetworkStatus("NOT_CONNECTED");
         for (int stage = first; stage < first + 2; ++stage) {
             const std::string id = Text::Format("STAGE_{0}", stage);
@@ -656,6 +664,7 @@ TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
         ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
         EXPECT_EQ(Model().currentStage(), first + 2);
         EXPECT_EQ(Model().user_attr->star, stars + 2);
+        EXPECT_EQ(Model().user_attr->heart, hearts);
         StartGame();
         EXPECT_EQ(Model().user_attr->star, stars + 2);
         EXPECT_TRUE(InGameDataManager::it().NotedClears().empty()) << "the server has them";

@@ -4,6 +4,7 @@
 #include "data/model/records/races/PunchInfo.h"
 #include "events/RaceDays.h"
 #include "events/punch/PopupPunch.h"
+#include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/hud/banners/UIBannerBase.h"
 
@@ -158,6 +159,15 @@ TEST_F(PunchRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
     EXPECT_EQ(race.Points(), 200) << "the last evening's points go before the claim";
     ComeBackTo(popup);
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(PunchRace, TobbleCelebratesWithTheGlovesWhenTheStageBeganInTheRace) {
+    for (const bool isRunningAtStart : {true, false}) {
+        Attempt::Begin("");
+        Attempt::End();
+        Frames(60, HOUR);
+        EXPECT_EQ(race.TobbleAtClear() != nullptr, isRunningAtStart);
+    }
 }
 
 TEST_F(PunchRace, ItsPopupClosesWithoutARace) { ExpectPopupToCloseWithoutARace<PopupPunch>({"BTN_close", "BTN_go"}); }
