@@ -37,6 +37,7 @@
 #include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
 #include "tools/PretendStore.h"
+#include "tools/WhatIsThis.h"
 #include "tools/WrittenStages.h"
 #endif
 
@@ -87,6 +88,7 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
     Scene::Load(FirstScene(options));
+    if (options.developer) WhatIsThis::Install();
     if (options.automatic && options.stage.empty()) {
         Journey& journey = Journey::Begin(options.until, options.days);
         journey.books = backstage.books;

@@ -2,7 +2,8 @@
 
 jobs=${JOBS:-$(nproc)}
 
-packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmake ninja-build pkg-config python3
+packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmake ninja-build pkg-config
+    python3 python3-numpy
     libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
     libssl-dev zlib1g-dev libbz2-dev liblua5.4-dev libsqlite3-dev libmicrohttpd-dev libgif-dev
     libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev

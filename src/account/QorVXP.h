@@ -210,12 +210,4 @@ private:
     FacebookFriends _facebookFriendsList, _arrivingFriends;  // the new list takes the old one's place when it is whole
 };
 
-inline constexpr EnumName ACCOUNT_PLATFORM_NAMES[] = {
-    {"NONE", QorVXP::Platform::NONE},
-    {"QOR_GUEST", QorVXP::Platform::QOR_GUEST},
-    {"FACEBOOK", QorVXP::Platform::FACEBOOK},
-    {"PARLO", QorVXP::Platform::PARLO},
-    {"PARLO_GOOGLE", QorVXP::Platform::PARLO_GOOGLE},
-    {"PARLO_EMAIL", QorVXP::Platform::PARLO_EMAIL},
-};
-constexpr EnumNames NamesOf(QorVXP::Platform) { return ACCOUNT_PLATFORM_NAMES; }
+constexpr EnumNames NamesOf(QorVXP::Platform) { return MembersOf<QorVXP::Platform>(); }

@@ -83,9 +83,4 @@ public:
     static bool isGuest() { return !Instance() || Instance()->isGuest; }
 };
 
-inline constexpr EnumName SOCIAL_PLATFORM_NAMES[] = {
-    {"STANDALONE", SNS::EPlatform::STANDALONE}, {"KAKAO", SNS::EPlatform::KAKAO},
-    {"FACEBOOK", SNS::EPlatform::FACEBOOK},     {"LINE", SNS::EPlatform::LINE},
-    {"PARLO", SNS::EPlatform::PARLO},
-};
-constexpr EnumNames NamesOf(SNS::EPlatform) { return SOCIAL_PLATFORM_NAMES; }
+constexpr EnumNames NamesOf(SNS::EPlatform) { return MembersOf<SNS::EPlatform>(); }

@@ -30,9 +30,4 @@ private:
     std::deque<FootPrintData> _queue;
 };
 
-inline constexpr EnumName FOOT_TYPE_NAMES[] = {
-    {"None", TinyTrack::FootType::None},
-    {"Initialize", TinyTrack::FootType::Initialize},
-    {"Purchase", TinyTrack::FootType::Purchase},
-};
-constexpr EnumNames NamesOf(TinyTrack::FootType) { return FOOT_TYPE_NAMES; }
+constexpr EnumNames NamesOf(TinyTrack::FootType) { return MembersOf<TinyTrack::FootType>(); }

@@ -27,6 +27,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/objects/Routine.h"
 #include "engine/objects/Scene.h"
+#include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioSource.h"
 
 namespace {
@@ -51,10 +52,13 @@ void SleepUntil(double moment) {
 
 // The clocks stand still, but what was sent off before still gets its answers.
 void StandStill() {
+    if (!Application::IsPaused()) return;
+    AudioDevice::Rest();
     while (Application::IsPaused() && !Application::IsQuitting()) {
         WindowEvents::Wait(ANSWER_WAIT);
         Http::Poll();
     }
+    AudioDevice::GoOn();
 }
 
 }  // namespace

@@ -84,8 +84,4 @@ private:
     PurchaseInfoSet _purchaseSet;  // of the last answer, also of a failed one
 };
 
-inline constexpr EnumName PAYMENT_CAMPAIGN_NAMES[] = {
-    {"normal", PaymentManager::Campaign::normal},
-    {"gift", PaymentManager::Campaign::gift},
-};
-constexpr EnumNames NamesOf(PaymentManager::Campaign) { return PAYMENT_CAMPAIGN_NAMES; }
+constexpr EnumNames NamesOf(PaymentManager::Campaign) { return MembersOf<PaymentManager::Campaign>(); }

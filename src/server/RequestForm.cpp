@@ -10,6 +10,7 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Resources.h"
 #include "engine/network/Http.h"
+#include "engine/values/Json.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 

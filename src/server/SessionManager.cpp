@@ -79,13 +79,22 @@ void SessionManager::ComeToForeGround() {
 
 static double ServerSeconds() { return ServerModel::Instance().serverTime().UnixMilliseconds() / 1000; }
 
+// The player's file goes to the disk whole and at once, which nobody should wait for every ten seconds. So it gets the
+// time along with the next value, and until then the device's settings have it.
+static DeviceValue<std::string, std::string> LastPlayed() {
+    static constexpr DeviceValue<std::string> OF_PLAYERS{"LAST_GAME_PLAYED_TIME_{0}"};
+    return OF_PLAYERS.Of(LocalDataManager::Instance().GetUserId());
+}
+
 void SessionManager::UpdateLastPlayedTime() {
-    const double last = ExtensionMethod::DoubleValue(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Get());
+    const double last = ExtensionMethod::DoubleValue(LastPlayed().Get(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Get()));
     _fromLastPlay = last == 0 ? TimeSpan() : TimeSpan::FromSeconds(std::trunc(ServerSeconds() - last));
     _nextLastPlayedTime = Time::real + LAST_PLAYED_INTERVAL;
 }
 
 void SessionManager::StoreLastPlayedTime() {
     if (ServerSeconds() < 0) return;
-    ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME.Set(Text::From(ServerSeconds()));
+    const std::string now = Text::From(ServerSeconds());
+    LocalDataManager::Instance().SetUserData<std::string>(ELOCAL_DATA_KEY::LAST_GAME_PLAY_TIME, now, false);
+    LastPlayed().Set(now);
 }

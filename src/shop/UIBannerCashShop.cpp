@@ -51,7 +51,7 @@ void UIBannerCashShop::DisplayContents() {
     IMG_newIcon->gameObject->SetActive(_newSignDisplaying);
 }
 
-// He waves, and leaps about one time in five.
+// The figure on the banner waves, and leaps about one time in five.
 void UIBannerCashShop::Beckon(const char* animation) {
     spine->Play(animation, false, [this](const std::string&) { Beckon(Random::Int(0, 100) > 20 ? "idle2" : "idle3"); });
 }

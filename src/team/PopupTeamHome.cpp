@@ -42,13 +42,12 @@ using ProjectExtensions::Locale;
 
 void PopupTeamHome::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_emblum, BTN_blog, IMG_emblum, TXT_teamName, TXT_blog, OBJ_menu_has_team,
-           OBJ_menu_no_team, BTN_teamHome, BTN_teamInfo, BTN_rank, BTN_rank2, BTN_join, TXT_teamHome, TXT_teamInfo,
-           TXT_rank, TXT_rank2, TXT_join, IMG_teamHome_off, IMG_teamInfo_off, IMG_rank_off, IMG_rank2_off, IMG_join_off,
-           IMG_newTeamHome, IMG_newTeamInfo, RT_mainTable, OBJ_noJoinableTeam, TXT_noJoinableTeam, teamChatTableView,
-           teamMemberTableView, teamRankingTableView, teamJoinTableView, RT_bottomMenu, BTN_searchTeam, BTN_createTeam,
-           BTN_teamSetting, BTN_kick, TXT_searchTeam, TXT_createTeam, TXT_teamSetting, TXT_kick, TXT_memberCount,
-           BTN_conversation, BTN_heartRequest, BTN_conversation_disable, BTN_heartRequest_disable, TXT_conversation,
+    FIELDS(field, BTN_close, BTN_emblum, BTN_blog, IMG_emblum, TXT_teamName, OBJ_menu_has_team, OBJ_menu_no_team,
+           BTN_teamHome, BTN_teamInfo, BTN_rank, BTN_rank2, BTN_join, IMG_teamHome_off, IMG_teamInfo_off, IMG_rank_off,
+           IMG_rank2_off, IMG_join_off, IMG_newTeamHome, IMG_newTeamInfo, RT_mainTable, OBJ_noJoinableTeam,
+           TXT_noJoinableTeam, teamChatTableView, teamMemberTableView, teamRankingTableView, teamJoinTableView,
+           RT_bottomMenu, BTN_searchTeam, BTN_createTeam, BTN_teamSetting, BTN_kick, TXT_memberCount, BTN_conversation,
+           BTN_heartRequest, BTN_conversation_disable, BTN_heartRequest_disable, TXT_conversation,
            TXT_conversation_disable, TXT_heartRequest, TXT_heartRequest_disable);
 }
 
@@ -56,22 +55,7 @@ void PopupTeamHome::Describe(Fields& field) {
 
 void PopupTeamHome::PrevOpen() {
     QorPopup::PrevOpen();
-    SetLabels();
     SetMainMenu(true);
-}
-
-void PopupTeamHome::SetLabels() {
-    for (const auto& [label, key] : {std::pair(TXT_teamHome, "POPUP_TEAM_MAIN_TAB_HOME"),
-                                     {TXT_teamInfo, "POPUP_TEAM_MAIN_TAB_INFO"},
-                                     {TXT_rank, "POPUP_TEAM_MAIN_TAB_RANK"},
-                                     {TXT_rank2, "POPUP_TEAM_MAIN_TAB_RANK"},
-                                     {TXT_blog, "POPUP_TEAM_MAIN_TAB_BLOG"},
-                                     {TXT_join, "POPUP_TEAM_MAIN_TAB_JOIN"},
-                                     {TXT_teamSetting, "POPUP_TEAM_MAIN_TAB_SETTING"},
-                                     {TXT_searchTeam, "POPUP_TEAM_MAIN_TAB_SEARCH"},
-                                     {TXT_kick, "POPUP_TEAM_MAIN_TAB_KICK"},
-                                     {TXT_createTeam, "POPUP_TEAM_MAIN_TAB_CREATE"}})
-        label->SetText(Locale(key));
 }
 
 void PopupTeamHome::PrevClose() {
@@ -89,8 +73,7 @@ void PopupTeamHome::SetMainMenu(bool resetData) {
     _hasTeam = TeamSystemHelper::IsValidMember() && ServerModel::Instance().my_team_info;
     OBJ_menu_has_team->SetActive(_hasTeam);
     OBJ_menu_no_team->SetActive(!_hasTeam);
-    BTN_blog->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(TXT_blog->GetText()) &&
-                                    !ExtensionMethod::IsNullOrEmpty(TeamSystemHelper::BlogUrl()));
+    BTN_blog->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(TeamSystemHelper::BlogUrl()));
     ShowHeader();
     ClickSideMenu(_hasTeam ? ESideMenu::teamHome : ESideMenu::join);
     if (_hasTeam && !ServerModel::Instance().user_flag_set.Has(UserFlagExtension::FIRST_TEAM_GIFT_FLAG))

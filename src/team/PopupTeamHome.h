@@ -36,7 +36,6 @@ protected:
     void PrevClose() override;
 
 private:
-    void SetLabels();
     void ShowHeader();
     void TakeFirstTeamGift();
     void OpenTeamInfo();
@@ -60,12 +59,11 @@ private:
 
     Ref<Button> BTN_close, BTN_emblum, BTN_blog;
     Ref<Image> IMG_emblum;
-    Ref<Label> TXT_teamName, TXT_blog;
+    Ref<Label> TXT_teamName;
 
     // The menu for members and the one for the others. An image lies over the button of the page that is open.
     Ref<GameObject> OBJ_menu_has_team, OBJ_menu_no_team;
     Ref<Button> BTN_teamHome, BTN_teamInfo, BTN_rank, BTN_rank2, BTN_join;
-    Ref<Label> TXT_teamHome, TXT_teamInfo, TXT_rank, TXT_rank2, TXT_join;
     Ref<GameObject> IMG_teamHome_off, IMG_teamInfo_off, IMG_rank_off, IMG_rank2_off, IMG_join_off;
     Ref<GameObject> IMG_newTeamHome, IMG_newTeamInfo;
 
@@ -77,7 +75,7 @@ private:
     // Below the page; each page has its own.
     Ref<GameObject> RT_bottomMenu;
     Ref<Button> BTN_searchTeam, BTN_createTeam, BTN_teamSetting, BTN_kick;
-    Ref<Label> TXT_searchTeam, TXT_createTeam, TXT_teamSetting, TXT_kick, TXT_memberCount;
+    Ref<Label> TXT_memberCount;
     Ref<Button> BTN_conversation, BTN_heartRequest;
     Ref<GameObject> BTN_conversation_disable, BTN_heartRequest_disable;
     Ref<Label> TXT_conversation, TXT_conversation_disable, TXT_heartRequest, TXT_heartRequest_disable;

@@ -33,11 +33,9 @@ using ProjectExtensions::Locale;
 
 void PopupTeamInfo::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_team_info_header, OBJ_member_list, IMG_locked, _memberTableView, IMG_emblum, TXT_title,
-           TXT_team_info, TXT_member_list, TXT_team_name, TXT_team_intro, TXT_public, TXT_level, TXT_total_help,
-           TXT_score, TXT_score_icy, TXT_tab_public, TXT_tab_level, TXT_tab_total_help, TXT_tab_score,
-           TXT_tab_score_icy, BTN_close, BTN_confirm, BTN_join, BTN_setting, BTN_exit, TXT_confirm, TXT_join,
-           TXT_setting, TXT_exit, RT_bg, RT_team_info, RT_intro);
+    FIELDS(field, OBJ_team_info_header, OBJ_member_list, IMG_locked, _memberTableView, IMG_emblum, TXT_member_list,
+           TXT_team_name, TXT_team_intro, TXT_public, TXT_level, TXT_total_help, TXT_score, TXT_score_icy, BTN_close,
+           BTN_confirm, BTN_join, BTN_setting, BTN_exit, RT_bg, RT_team_info, RT_intro);
 }
 
 // Opening
@@ -67,7 +65,6 @@ void PopupTeamInfo::PrevOpen() {
     QorPopup::PrevOpen();
     _isMyTeamInfo = GetParam<bool>(EParam::isMyTeamInfo);
     for (const auto& button : {BTN_confirm, BTN_join, BTN_exit, BTN_setting}) button->gameObject->SetActive(false);
-    SetLabels();
     if (!TeamSystemHelper::IsValidMember()) ShowButton(BTN_join, 0);
     else if (_isMyTeamInfo) ShowNarrow();
     else ShowButton(BTN_confirm, 0);
@@ -78,21 +75,6 @@ void PopupTeamInfo::PrevOpen() {
 void PopupTeamInfo::PostOpen() {
     QorPopup::PostOpen();
     _memberTableView->UnfixScroll();
-}
-
-void PopupTeamInfo::SetLabels() {
-    for (const auto& [label, key] : {std::pair(TXT_title, "POPUP_TEAM_MAIN_TAB_SETTING"),
-                                     {TXT_team_info, "LABEL_TEAM_INFO"},
-                                     {TXT_tab_public, "LABEL_TEAM_ACCESS_LIMIT"},
-                                     {TXT_tab_level, "LABEL_TEAM_LEVEL_LIMIT"},
-                                     {TXT_tab_total_help, "LABEL_TEAM_HELP"},
-                                     {TXT_tab_score, "LABEL_TEAM_LEVEL"},
-                                     {TXT_tab_score_icy, "LABEL_TEAM_ZARUZUZID"},
-                                     {TXT_confirm, "BT_CONFIRM"},
-                                     {TXT_join, "BT_JOIN_TEAM"},
-                                     {TXT_setting, "BT_SETTINGS_TEAM"},
-                                     {TXT_exit, "BT_EXIT_TEAM"}})
-        label->SetText(Locale(key));
 }
 
 void PopupTeamInfo::ShowNarrow() {

@@ -30,7 +30,6 @@ protected:
 
 private:
     const ServerDatas::TeamInfo* Shown() const;  // null once the player has left it
-    void SetLabels();
     void ShowNarrow();
     void ShowButton(const Ref<Button>& button, float x);
 
@@ -45,10 +44,8 @@ private:
     Ref<GameObject> OBJ_team_info_header, OBJ_member_list, IMG_locked;
     Ref<TeamInfoMemberTableView> _memberTableView;
     Ref<Image> IMG_emblum;
-    Ref<Label> TXT_title, TXT_team_info, TXT_member_list, TXT_team_name, TXT_team_intro;
+    Ref<Label> TXT_member_list, TXT_team_name, TXT_team_intro;
     Ref<Label> TXT_public, TXT_level, TXT_total_help, TXT_score, TXT_score_icy;
-    Ref<Label> TXT_tab_public, TXT_tab_level, TXT_tab_total_help, TXT_tab_score, TXT_tab_score_icy;
     Ref<Button> BTN_close, BTN_confirm, BTN_join, BTN_setting, BTN_exit;
-    Ref<Label> TXT_confirm, TXT_join, TXT_setting, TXT_exit;
     Ref<RectTransform> RT_bg, RT_team_info, RT_intro;
 };

@@ -39,12 +39,10 @@ using ProjectExtensions::Locale;
 
 void PopupTeamSettings::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IF_teamName, IF_introduce, TXT_teamName, TXT_introduce, BTN_teamName, BTN_inputIntroduce,
-           TXT_inputTeamName, TXT_inputIntroduce, IMG_emblum, BTN_selectEmblum, BTN_cancelEmblum, TXT_selectEmblum,
-           OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout, BTN_public, BTN_nonPublic, IMG_check_public,
-           IMG_check_nonPublic, TXT_public, TXT_nonpublic, TXT_level, BTN_level_down_10, BTN_level_down, BTN_level_up,
-           BTN_level_up_10, TXT_tab_name, TXT_tab_emblum, TXT_tab_public, TXT_tab_level_limit, TXT_tab_introduce,
-           TXT_title, TXT_price, TXT_createTeam, TXT_confirm, BTN_createTeam, BTN_confirm, BTN_close);
+    FIELDS(field, IF_teamName, IF_introduce, BTN_teamName, BTN_inputIntroduce, IMG_emblum, BTN_selectEmblum,
+           BTN_cancelEmblum, OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout, BTN_public, BTN_nonPublic,
+           IMG_check_public, IMG_check_nonPublic, TXT_level, BTN_level_down_10, BTN_level_down, BTN_level_up,
+           BTN_level_up_10, TXT_title, TXT_price, BTN_createTeam, BTN_confirm, BTN_close);
 }
 
 // Opening
@@ -71,22 +69,7 @@ void PopupTeamSettings::WireLevelButtons() {
 }
 
 void PopupTeamSettings::SetLabels() {
-    for (const auto& [label, key] : {std::pair(TXT_tab_name, "LABEL_TEAM_NAME"),
-                                     {TXT_tab_emblum, "LABEL_TEAM_EMBLEM"},
-                                     {TXT_tab_public, "LABEL_TEAM_ACCESS_LIMIT"},
-                                     {TXT_tab_level_limit, "LABEL_TEAM_LEVEL_LIMIT"},
-                                     {TXT_tab_introduce, "LABEL_TEAM_INTRODUCE"},
-                                     {TXT_inputTeamName, "BT_INPUT_TEXT"},
-                                     {TXT_inputIntroduce, "BT_INPUT_TEXT"},
-                                     {TXT_selectEmblum, "BT_SELECT"},
-                                     {TXT_public, "LABEL_TEAM_PUBLIC"},
-                                     {TXT_nonpublic, "LABEL_TEAM_PRIVATE"},
-                                     {IF_teamName->placeholder, "TEAM_TEAMNAME_PLACEHOLDER"},
-                                     {IF_introduce->placeholder, "TEAM_INTRODUCE_PLACEHOLDER"},
-                                     {TXT_title, isTeamCreate ? "POPUP_TEAM_CREATE_TITLE" : "POPUP_TEAM_SETTING_TITLE"},
-                                     {TXT_createTeam, "BT_CREATE_TEAM"},
-                                     {TXT_confirm, "BT_CONFIRM"}})
-        label->SetText(Locale(key));
+    TXT_title->SetText(Locale(isTeamCreate ? "POPUP_TEAM_CREATE_TITLE" : "POPUP_TEAM_SETTING_TITLE"));
     BTN_createTeam->gameObject->SetActive(isTeamCreate);
     BTN_confirm->gameObject->SetActive(!isTeamCreate);
     BTN_teamName->gameObject->SetActive(isTeamCreate);

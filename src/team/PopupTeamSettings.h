@@ -55,18 +55,14 @@ private:
     std::vector<Ref<TeamEmblumCell>> emblumList;
 
     Ref<InputField> IF_teamName, IF_introduce;
-    Ref<Label> TXT_teamName, TXT_introduce;  // in the fields
     Ref<Button> BTN_teamName, BTN_inputIntroduce;
-    Ref<Label> TXT_inputTeamName, TXT_inputIntroduce;
     Ref<Image> IMG_emblum;
     Ref<Button> BTN_selectEmblum, BTN_cancelEmblum;
-    Ref<Label> TXT_selectEmblum;
     Ref<GameObject> OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout;
     Ref<Button> BTN_public, BTN_nonPublic;
     Ref<GameObject> IMG_check_public, IMG_check_nonPublic;
-    Ref<Label> TXT_public, TXT_nonpublic, TXT_level;
+    Ref<Label> TXT_level;
     Ref<Button> BTN_level_down_10, BTN_level_down, BTN_level_up, BTN_level_up_10;
-    Ref<Label> TXT_tab_name, TXT_tab_emblum, TXT_tab_public, TXT_tab_level_limit, TXT_tab_introduce;
-    Ref<Label> TXT_title, TXT_price, TXT_createTeam, TXT_confirm;
+    Ref<Label> TXT_title, TXT_price;
     Ref<Button> BTN_createTeam, BTN_confirm, BTN_close;
 };

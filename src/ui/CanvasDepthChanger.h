@@ -67,17 +67,7 @@ private:
     std::vector<MessageDepth> _stack;  // what the changes replaced
 };
 
-inline constexpr EnumName CANVAS_ID_NAMES[] = {
-    {"Heart", CanvasDepthChanger::E_CANVAS_ID::Heart},
-    {"Cash", CanvasDepthChanger::E_CANVAS_ID::Cash},
-    {"Star", CanvasDepthChanger::E_CANVAS_ID::Star},
-    {"GameStart", CanvasDepthChanger::E_CANVAS_ID::GameStart},
-    {"Mission", CanvasDepthChanger::E_CANVAS_ID::Mission},
-    {"SeasonMove", CanvasDepthChanger::E_CANVAS_ID::SeasonMove},
-    {"Team", CanvasDepthChanger::E_CANVAS_ID::Team},
-    {"IngameHeart", CanvasDepthChanger::E_CANVAS_ID::IngameHeart},
-    {"IngameCash", CanvasDepthChanger::E_CANVAS_ID::IngameCash},
-    {"IngameStar", CanvasDepthChanger::E_CANVAS_ID::IngameStar},
-    {"IngameGameStart", CanvasDepthChanger::E_CANVAS_ID::IngameGameStart},
-};
-constexpr EnumNames NamesOf(CanvasDepthChanger::E_CANVAS_ID) { return CANVAS_ID_NAMES; }
+constexpr EnumNames NamesOf(CanvasDepthChanger::E_CANVAS_ID) {
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    return MembersBetween<Heart, IngameGameStart>();
+}

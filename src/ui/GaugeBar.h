@@ -52,6 +52,4 @@ private:
     Callback _callback;
 };
 
-inline constexpr EnumName GAUGE_DIRECTION_NAMES[] = {{"Vertical", GaugeBar::EScrollDirection::Vertical},
-                                                     {"Horizontal", GaugeBar::EScrollDirection::Horizontal}};
-constexpr EnumNames NamesOf(GaugeBar::EScrollDirection) { return GAUGE_DIRECTION_NAMES; }
+constexpr EnumNames NamesOf(GaugeBar::EScrollDirection) { return MembersOf<GaugeBar::EScrollDirection>(); }

@@ -70,6 +70,4 @@ private:
     float _textWidth = 0, _leftPosX = 0, _rightPosX = 0;
 };
 
-inline constexpr EnumName BITMAP_FONT_NAMES[] = {{"SPRITE", QORBitmapFont::EBitmapFontType::SPRITE},
-                                                 {"IMAGE", QORBitmapFont::EBitmapFontType::IMAGE}};
-constexpr EnumNames NamesOf(QORBitmapFont::EBitmapFontType) { return BITMAP_FONT_NAMES; }
+constexpr EnumNames NamesOf(QORBitmapFont::EBitmapFontType) { return MembersOf<QORBitmapFont::EBitmapFontType>(); }

@@ -75,6 +75,8 @@ Routine WorldMapManager::Co_FirstBoot(std::function<void()> onBooted, std::funct
     _bubbleManager = MakeOwned<BubbleController>();
     _decoManager = MakeOwned<WorldDecoManager>();
     _map = MakeOwned<MapData>();
+    _map->StartReading();
+    co_await Until([this] { return _map->IsRead(); });
     const bool hasMap = _map->Initialize();
     co_await NextFrame();
     if (!hasMap) {

@@ -9,22 +9,15 @@
 COMPONENT(WorldMapWeatherManager);
 
 // Both in the order of their numbers.
-static constexpr EnumName WEATHER_NAMES[] = {{"fine", WorldMapWeatherManager::EWeather::fine},
-                                             {"rain", WorldMapWeatherManager::EWeather::rain},
-                                             {"fog", WorldMapWeatherManager::EWeather::fog},
-                                             {"snow", WorldMapWeatherManager::EWeather::snow},
-                                             {"flower", WorldMapWeatherManager::EWeather::flower}};
-static constexpr EnumName TIME_OF_DAY_NAMES[] = {{"day", WorldMapWeatherManager::ETime::day},
-                                                 {"night", WorldMapWeatherManager::ETime::night}};
-constexpr EnumNames NamesOf(WorldMapWeatherManager::EWeather) { return WEATHER_NAMES; }
-constexpr EnumNames NamesOf(WorldMapWeatherManager::ETime) { return TIME_OF_DAY_NAMES; }
+constexpr EnumNames NamesOf(WorldMapWeatherManager::EWeather) { return MembersOf<WorldMapWeatherManager::EWeather>(); }
+constexpr EnumNames NamesOf(WorldMapWeatherManager::ETime) { return MembersOf<WorldMapWeatherManager::ETime>(); }
 
 void WorldMapWeatherManager::SetWeather(const std::string& inWeather, const std::string& inTime, bool inDirect) {
     const WeatherInfo* look = FindLook(inWeather, inTime);
     if (!look) look = FindLook("fine", "day");
     if (!look) return Log::Error("The weather table has no look for a fine day");
 
-    _currentWeather = WEATHER_NAMES[int(look->WeatherKey)].name;
+    _currentWeather = NameOf(look->WeatherKey);
     for (const WeatherInfo& other : _weatherInfoArr)
         if (other.WeatherObject) other.WeatherObject->SetActive(false);
     if (look->WeatherObject) look->WeatherObject->SetActive(true);
@@ -45,8 +38,7 @@ Color WorldMapWeatherManager::BrightnessColor() const { return _brightnessCover-
 const WorldMapWeatherManager::WeatherInfo* WorldMapWeatherManager::FindLook(std::string_view weather,
                                                                             std::string_view time) const {
     for (const WeatherInfo& look : _weatherInfoArr)
-        if (weather == WEATHER_NAMES[int(look.WeatherKey)].name && time == TIME_OF_DAY_NAMES[int(look.TimeKey)].name)
-            return &look;
+        if (weather == NameOf(look.WeatherKey) && time == NameOf(look.TimeKey)) return &look;
     return nullptr;
 }
 

@@ -16,6 +16,7 @@
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
+#include "device/push/PushNotificationController.h"
 #include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
@@ -193,8 +194,9 @@ private:
         if (const auto mission = Statics::Instance().event_mission.Get(read["id"].View());
             mission && table == "event_mission")
             if (!mission->CheckEnabled()) Blame("it is off for this client");
-        if (table == "permanent_event") CheckCondition(read["checker"].AsText());
-        if (table == "local_push") CheckCondition(read["param"].AsText());
+        if (table == "permanent_event")
+            CheckCondition(read["checker"].AsText(), ServerStatics::PermanentEvent::CheckLuaParam);
+        if (table == "local_push") CheckCondition(read["param"].AsText(), PushNotificationController::CheckLuaParam);
     }
 
     static bool AreAlike(const Json& written, const Json& read) {
@@ -218,13 +220,13 @@ private:
     }
 
     // What a condition doesn't come to ask at this moment has to exist too.
-    void CheckCondition(const std::string& condition) {
+    void CheckCondition(const std::string& condition, bool (*holds)(std::string_view condition)) {
         static const std::regex QUERY(R"(statics\.(\w+))");
         if (condition.empty()) Blame("without its condition it is never on");
         for (std::sregex_iterator query(condition.begin(), condition.end(), QUERY), end; query != end; ++query)
             if (!ScriptQuery::Find((*query)[1].str())) Blame("there is no " + query->str());
         Log::Recorder log;
-        ServerStatics::PermanentEvent::CheckLuaParam(condition);
+        holds(condition);
         for (const Log::Line& line : log.Lines()) Blame(line.text);
     }
 

@@ -104,14 +104,6 @@ private:
     std::string _userId;
 };
 
-inline constexpr EnumName REGULATION_NAMES[] = {
-    {"None", AgeGateManager::ERegulation::None}, {"KR", AgeGateManager::ERegulation::KR},
-    {"GDPR", AgeGateManager::ERegulation::GDPR}, {"COPPA", AgeGateManager::ERegulation::COPPA},
-    {"ETC", AgeGateManager::ERegulation::ETC},
-};
-constexpr EnumNames NamesOf(AgeGateManager::ERegulation) { return REGULATION_NAMES; }
+constexpr EnumNames NamesOf(AgeGateManager::ERegulation) { return MembersOf<AgeGateManager::ERegulation>(); }
 
-inline constexpr EnumName AGE_INPUT_STYLE_NAMES[] = {{"None", AgeGateManager::EAgeInputStyle::None},
-                                                     {"Age", AgeGateManager::EAgeInputStyle::Age},
-                                                     {"BirthDay", AgeGateManager::EAgeInputStyle::BirthDay}};
-constexpr EnumNames NamesOf(AgeGateManager::EAgeInputStyle) { return AGE_INPUT_STYLE_NAMES; }
+constexpr EnumNames NamesOf(AgeGateManager::EAgeInputStyle) { return MembersOf<AgeGateManager::EAgeInputStyle>(); }

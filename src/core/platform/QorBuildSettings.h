@@ -35,10 +35,4 @@ public:
     static constexpr const char* XPROMO_APP_ID = "1018";  // this game's id at the maker's services
 };
 
-inline constexpr EnumName DEPLOY_NAMES[] = {
-    {"DEV", QorBuildSettings::DEPLOY::DEV},
-    {"DEV_STABLE", QorBuildSettings::DEPLOY::DEV_STABLE},
-    {"STAGE", QorBuildSettings::DEPLOY::STAGE},
-    {"SERVICE", QorBuildSettings::DEPLOY::SERVICE},
-};
-constexpr EnumNames NamesOf(QorBuildSettings::DEPLOY) { return DEPLOY_NAMES; }
+constexpr EnumNames NamesOf(QorBuildSettings::DEPLOY) { return MembersOf<QorBuildSettings::DEPLOY>(); }

@@ -16,15 +16,6 @@ public:
     static void SetMarket(MARKET market);  // for tests, until the engine is reset
 };
 
-inline constexpr EnumName MARKET_NAMES[] = {
-    {"APPLE", QorPaymentSettings::MARKET::APPLE},         {"GOOGLE", QorPaymentSettings::MARKET::GOOGLE},
-    {"ONE_STORE", QorPaymentSettings::MARKET::ONE_STORE}, {"MYCARD", QorPaymentSettings::MARKET::MYCARD},
-    {"GALAXY", QorPaymentSettings::MARKET::GALAXY},
-};
-constexpr EnumNames NamesOf(QorPaymentSettings::MARKET) { return MARKET_NAMES; }
+constexpr EnumNames NamesOf(QorPaymentSettings::MARKET) { return MembersOf<QorPaymentSettings::MARKET>(); }
 
-inline constexpr EnumName REGION_NAMES[] = {
-    {"GLOBAL", QorPaymentSettings::REGION::GLOBAL},
-    {"EU", QorPaymentSettings::REGION::EU},
-};
-constexpr EnumNames NamesOf(QorPaymentSettings::REGION) { return REGION_NAMES; }
+constexpr EnumNames NamesOf(QorPaymentSettings::REGION) { return MembersOf<QorPaymentSettings::REGION>(); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <future>
+#include <optional>
 #include <utility>
 
 #include "account/QorVXP.h"
@@ -14,6 +15,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/records/Friend.h"
+#include "data/model/records/Message.h"
 #include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
@@ -21,6 +23,8 @@
 #include "engine/files/Files.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/GameObject.h"
+#include "engine/values/FieldsBinary.h"
+#include "engine/values/Text.h"
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
 #include "storage/Stored.h"
@@ -52,11 +56,26 @@ protected:
     }
 };
 
+// Letters pile up and seldom change, so they are not in the state's file but in one of two others. New ones always go
+// to the file that the state on disk doesn't name. So what it names belongs to it, whenever the game is killed.
+struct CachedState {
+    int lettersFile = 0;
+    std::string model;  // without them
+
+    void Describe(Fields& field) { FIELDS(field, lettersFile, model); }
+};
+
+struct LettersOnDisk {
+    int file = 0;
+    std::string fingerprint;
+};
+
 // Another thread encrypts and writes the bytes. The end of the program waits for it.
 struct Saves {
     Ref<DueSave> due;  // null when the file is up to date
     std::future<bool> running;
     std::int64_t runningNumber = 0, numberOnDisk = 0;  // the offline log's last saves that are in there
+    LettersOnDisk letters;                             // of the state on disk; while a save runs, its thread has them
     bool hasLastSucceeded = true;
 };
 
@@ -65,8 +84,42 @@ Saves& Saving() {
     return saves;
 }
 
-bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
-    return FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS;
+std::string LettersPath(const std::string& path, int file) { return path + ".letters" + Text::From(file); }
+
+std::string FingerprintOf(const std::string& letters, const std::string& path, const std::string& player) {
+    return Crypto::Md5Hex(path + "\n" + player + "\n" + letters);
+}
+
+bool WriteCache(CachedState state, const std::string& letters, const std::string& path, const std::string& player) {
+    const auto write = [&](const std::string& bytes, const std::string& path) {
+        return FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS;
+    };
+    LettersOnDisk now = Saving().letters;
+    const std::string fingerprint = FingerprintOf(letters, path, player);
+    if (std::exchange(now.fingerprint, fingerprint) != fingerprint || !Files::Exists(LettersPath(path, now.file))) {
+        now.file = 1 - now.file;
+        if (!write(letters, LettersPath(path, now.file))) return false;
+    }
+    state.lettersFile = now.file;
+    if (!write(ToBytes(state), path)) return false;
+    Saving().letters = now;
+    return true;
+}
+
+std::optional<QorServerModel> ReadCache(const std::string& path, const std::string& player) {
+    const auto bytes = FileIOExtension::LoadBytes(path, player);
+    if (!bytes) return std::nullopt;
+    QorServerModel model;
+    CachedState state;
+    if (!FromBytes(*bytes, state)) {
+        if (FromBytes(*bytes, model)) return model;  // of an older game: the letters are in there
+    } else if (const auto letters = FileIOExtension::LoadBytes(LettersPath(path, state.lettersFile), player);
+               letters && FromBytes(state.model, model) && FromBytes(*letters, model.message_set)) {
+        Saving().letters = {state.lettersFile, FingerprintOf(*letters, path, player)};
+        return model;
+    }
+    FileIOExtension::ReportUnreadable(path);
+    return std::nullopt;
 }
 
 void CallOffDueSave() {
@@ -112,10 +165,13 @@ bool ServerModel::SaveAsFile() {
         DeleteCacheFile();
         return false;
     }
-    std::string bytes = ToBytes<QorServerModel>(*this);
+    auto letters = std::exchange(message_set, {});
+    CachedState state{.model = ToBytes<QorServerModel>(*this)};
+    message_set = std::move(letters);
     FinishSaving();
     Saving().runningNumber = offlineSaveNumber;
-    Saving().running = std::async(std::launch::async, WriteCache, std::move(bytes), FilePath(), player);
+    Saving().running =
+        std::async(std::launch::async, WriteCache, std::move(state), ToBytes(message_set), FilePath(), player);
     return true;
 }
 
@@ -133,14 +189,15 @@ void ServerModel::DeleteCacheFile() {
     FinishSaving();
     Saving().numberOnDisk = 0;
     UPDATE_COMPLETE.Forget();
-    Files::Remove(FilePath());
+    for (const std::string& path : {FilePath(), LettersPath(FilePath(), 0), LettersPath(FilePath(), 1)})
+        Files::Remove(path);
 }
 
 bool ServerModel::LoadFromFile() {
     FinishSaving();
     Saving().numberOnDisk = 0;
     if (!UPDATE_COMPLETE.Has()) return false;
-    auto cached = FileIOExtension::LoadFromFile<QorServerModel>(FilePath(), QorVXP::SERVER_PID());
+    auto cached = ReadCache(FilePath(), QorVXP::SERVER_PID());
     if (!cached) return false;
     Clear();
     static_cast<QorServerModel&>(*this) = std::move(*cached);

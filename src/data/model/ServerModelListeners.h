@@ -45,13 +45,6 @@ public:
     virtual void ReceiveEvent(EEventListenerKey key) = 0;
 };
 
-inline constexpr EnumName SERVER_MODEL_KEY_NAMES[] = {
-    {"friend_set", ServerModelListeners::EEventListenerKey::friend_set},
-    {"item_set", ServerModelListeners::EEventListenerKey::item_set},
-    {"message_stat", ServerModelListeners::EEventListenerKey::message_stat},
-    {"stage_info", ServerModelListeners::EEventListenerKey::stage_info},
-    {"structure_stat_set", ServerModelListeners::EEventListenerKey::structure_stat_set},
-    {"user_attr", ServerModelListeners::EEventListenerKey::user_attr},
-    {"user_flag_set", ServerModelListeners::EEventListenerKey::user_flag_set},
-};
-constexpr EnumNames NamesOf(ServerModelListeners::EEventListenerKey) { return SERVER_MODEL_KEY_NAMES; }
+constexpr EnumNames NamesOf(ServerModelListeners::EEventListenerKey) {
+    return MembersOf<ServerModelListeners::EEventListenerKey>();
+}

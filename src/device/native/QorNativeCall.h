@@ -25,25 +25,7 @@ enum class QorNativeAction {
     GET_SCHEME,
 };
 
-inline constexpr EnumName NATIVE_ACTION_NAMES[] = {
-    {"UNKNOWN", QorNativeAction::UNKNOWN},
-    {"INITIALIZE", QorNativeAction::INITIALIZE},
-    {"CHANGED_NETWORK_STATUS", QorNativeAction::CHANGED_NETWORK_STATUS},
-    {"LOCAL_NOTIFICATION_ADD", QorNativeAction::LOCAL_NOTIFICATION_ADD},
-    {"LOCAL_NOTIFICATION_CANCEL", QorNativeAction::LOCAL_NOTIFICATION_CANCEL},
-    {"LOCAL_NOTIFICATION_ALL_CANCEL", QorNativeAction::LOCAL_NOTIFICATION_ALL_CANCEL},
-    {"APNS_NOTIFICATION_REGIST", QorNativeAction::APNS_NOTIFICATION_REGIST},
-    {"SHOW_ALERT", QorNativeAction::SHOW_ALERT},
-    {"GET_PUSH_ID", QorNativeAction::GET_PUSH_ID},
-    {"SET_TEXT_TO_SYSTEM_CLIPBOARD", QorNativeAction::SET_TEXT_TO_SYSTEM_CLIPBOARD},
-    {"REQUEST_PERMISSION", QorNativeAction::REQUEST_PERMISSION},
-    {"ENABLE_SECURE_DISPLAY", QorNativeAction::ENABLE_SECURE_DISPLAY},
-    {"CLEAR_INSTALL_REFERRER", QorNativeAction::CLEAR_INSTALL_REFERRER},
-    {"GET_LANGUAGE", QorNativeAction::GET_LANGUAGE},
-    {"GET_INTENT_DATA", QorNativeAction::GET_INTENT_DATA},
-    {"GET_SCHEME", QorNativeAction::GET_SCHEME},
-};
-constexpr EnumNames NamesOf(QorNativeAction) { return NATIVE_ACTION_NAMES; }
+constexpr EnumNames NamesOf(QorNativeAction) { return MembersOf<QorNativeAction>(); }
 
 // One request to the native plugin: the action, then its parameters in order, every value as a text.
 class QorNativeCall {

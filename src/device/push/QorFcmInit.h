@@ -34,9 +34,4 @@ private:
     static void OnMessageReceived(const std::string& sender);
 };
 
-inline constexpr EnumName SUBSCRIBED_NAMES[] = {
-    {"NONE", QorFcmInit::ESubscribed::NONE},
-    {"SUBSCRIBED", QorFcmInit::ESubscribed::SUBSCRIBED},
-    {"UNSUBSCRIBED", QorFcmInit::ESubscribed::UNSUBSCRIBED},
-};
-constexpr EnumNames NamesOf(QorFcmInit::ESubscribed) { return SUBSCRIBED_NAMES; }
+constexpr EnumNames NamesOf(QorFcmInit::ESubscribed) { return MembersOf<QorFcmInit::ESubscribed>(); }

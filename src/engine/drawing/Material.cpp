@@ -6,12 +6,9 @@
 #include "engine/values/FieldsText.h"
 #include "engine/values/Outline.h"
 
-namespace {
+constexpr EnumNames NamesOf(Material::EBlend) { return MembersOf<Material::EBlend>(); }
 
-constexpr EnumName BLEND_NAMES[] = {{"NORMAL", Material::EBlend::NORMAL},
-                                    {"ADDITIVE", Material::EBlend::ADDITIVE},
-                                    {"MULTIPLY", Material::EBlend::MULTIPLY},
-                                    {"CUT_OUT", Material::EBlend::CUT_OUT}};
+namespace {
 
 bool ReadField(Material& material, const std::string& name, const std::string& value) {
     if (name == "gray") return material.isGray = true;
@@ -22,9 +19,9 @@ bool ReadField(Material& material, const std::string& name, const std::string& v
         material.color = {parts[0], parts[1], parts[2], parts[3]};
         return true;
     }
-    const EnumName* blend = EnumNames(BLEND_NAMES).FindLoosely(name);
-    if (blend) material.blend = Material::EBlend(blend->value);
-    return blend != nullptr;
+    const auto blend = FindEnumLoosely<Material::EBlend>(name);
+    if (blend) material.blend = *blend;
+    return blend.has_value();
 }
 
 Owned<Asset> ReadMaterial(std::string_view path, std::string text) {

@@ -21,7 +21,4 @@ private:
     Picture _picture;  // what it shows, also after the sprite is gone
 };
 
-inline constexpr EnumName SPRITE_MODE_NAMES[] = {{"SIMPLE", SpriteRenderer::EMode::SIMPLE},
-                                                 {"SLICED", SpriteRenderer::EMode::SLICED},
-                                                 {"TILED", SpriteRenderer::EMode::TILED}};
-constexpr EnumNames NamesOf(SpriteRenderer::EMode) { return SPRITE_MODE_NAMES; }
+constexpr EnumNames NamesOf(SpriteRenderer::EMode) { return MembersOf<SpriteRenderer::EMode>(); }

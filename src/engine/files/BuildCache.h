@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-// For development builds: keeps a slow result in a file beside the program, until the input changes or the program is
-// built anew.
+// Keeps a slow result in a file beside the program, until the input changes or the program is built anew.
 namespace BuildCache {
 
 // An empty result of `make` is not kept.

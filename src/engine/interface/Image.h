@@ -28,12 +28,6 @@ private:
     Picture _picture;  // what it shows, also after the sprite is gone
 };
 
-inline constexpr EnumName IMAGE_MODE_NAMES[] = {{"SIMPLE", Image::EMode::SIMPLE},
-                                                {"SLICED", Image::EMode::SLICED},
-                                                {"TILED", Image::EMode::TILED},
-                                                {"FILLED", Image::EMode::FILLED}};
-constexpr EnumNames NamesOf(Image::EMode) { return IMAGE_MODE_NAMES; }
+constexpr EnumNames NamesOf(Image::EMode) { return MembersOf<Image::EMode>(); }
 
-inline constexpr EnumName IMAGE_FILL_NAMES[] = {
-    {"HORIZONTAL", Image::EFill::HORIZONTAL}, {"VERTICAL", Image::EFill::VERTICAL}, {"RADIAL", Image::EFill::RADIAL}};
-constexpr EnumNames NamesOf(Image::EFill) { return IMAGE_FILL_NAMES; }
+constexpr EnumNames NamesOf(Image::EFill) { return MembersOf<Image::EFill>(); }

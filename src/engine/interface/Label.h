@@ -66,6 +66,4 @@ private:
     bool _wasDrawn = false;
 };
 
-inline constexpr EnumName ALIGN_NAMES[] = {
-    {"START", Label::EAlign::START}, {"MIDDLE", Label::EAlign::MIDDLE}, {"END", Label::EAlign::END}};
-constexpr EnumNames NamesOf(Label::EAlign) { return ALIGN_NAMES; }
+constexpr EnumNames NamesOf(Label::EAlign) { return MembersOf<Label::EAlign>(); }

@@ -52,7 +52,4 @@ private:
     size_t _count = 0;                   // the placements made in this layout pass
 };
 
-inline constexpr EnumName LAYOUT_KIND_NAMES[] = {{"HORIZONTAL", LayoutGroup::EKind::HORIZONTAL},
-                                                 {"VERTICAL", LayoutGroup::EKind::VERTICAL},
-                                                 {"GRID", LayoutGroup::EKind::GRID}};
-constexpr EnumNames NamesOf(LayoutGroup::EKind) { return LAYOUT_KIND_NAMES; }
+constexpr EnumNames NamesOf(LayoutGroup::EKind) { return MembersOf<LayoutGroup::EKind>(); }

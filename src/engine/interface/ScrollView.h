@@ -54,7 +54,4 @@ private:
     Vector2 _last;  // the content's place a frame ago
 };
 
-inline constexpr EnumName SCROLL_MOVEMENT_NAMES[] = {{"FREE", ScrollView::EMovement::FREE},
-                                                     {"ELASTIC", ScrollView::EMovement::ELASTIC},
-                                                     {"CLAMPED", ScrollView::EMovement::CLAMPED}};
-constexpr EnumNames NamesOf(ScrollView::EMovement) { return SCROLL_MOVEMENT_NAMES; }
+constexpr EnumNames NamesOf(ScrollView::EMovement) { return MembersOf<ScrollView::EMovement>(); }

@@ -45,8 +45,4 @@ private:
     Ref<Sprite> _restSprite;
 };
 
-inline constexpr EnumName PRESSED_LOOK_NAMES[] = {{"NONE", Selectable::ELook::NONE},
-                                                  {"TINT", Selectable::ELook::TINT},
-                                                  {"SPRITE", Selectable::ELook::SPRITE},
-                                                  {"SCALE", Selectable::ELook::SCALE}};
-constexpr EnumNames NamesOf(Selectable::ELook) { return PRESSED_LOOK_NAMES; }
+constexpr EnumNames NamesOf(Selectable::ELook) { return MembersOf<Selectable::ELook>(); }

@@ -54,6 +54,4 @@ private:
     std::vector<Collider*> _touching;  // those that it has reported
 };
 
-inline constexpr EnumName COLLIDER_SHAPE_NAMES[] = {
-    {"BOX", Collider::EShape::BOX}, {"CIRCLE", Collider::EShape::CIRCLE}, {"POLYGON", Collider::EShape::POLYGON}};
-constexpr EnumNames NamesOf(Collider::EShape) { return COLLIDER_SHAPE_NAMES; }
+constexpr EnumNames NamesOf(Collider::EShape) { return MembersOf<Collider::EShape>(); }

@@ -32,11 +32,6 @@ inline constexpr const char* ParameterValue = "value";
 inline constexpr const char* ParameterVirtualCurrencyName = "currency_name";
 inline constexpr const char* ParameterItemName = "item_name";
 
-inline constexpr EnumName STATUS_NAMES[] = {
-    {"Available", EStatus::Available},
-    {"UnavailableDisabled", EStatus::UnavailableDisabled},
-    {"UnavailableMissing", EStatus::UnavailableMissing},
-};
-constexpr EnumNames NamesOf(EStatus) { return STATUS_NAMES; }
+constexpr EnumNames NamesOf(EStatus) { return MembersOf<EStatus>(); }
 
 }  // namespace Analytics

@@ -100,27 +100,6 @@ void AnswerAsUsual(ParloAPI api);
 void Tell(std::optional<std::string> answer);             // delivers an unsolicited answer
 std::optional<std::string> LastParameters(ParloAPI api);  // none when it was never invoked
 
-inline constexpr EnumName API_NAMES[] = {
-    {"INITIALIZE", ParloAPI::INITIALIZE},
-    {"LOGIN", ParloAPI::LOGIN},
-    {"LOGOUT", ParloAPI::LOGOUT},
-    {"UNREGISTER", ParloAPI::UNREGISTER},
-    {"LAUNCHUI", ParloAPI::LAUNCHUI},
-    {"PURCHASE", ParloAPI::PURCHASE},
-    {"CONFIGINFO", ParloAPI::CONFIGINFO},
-    {"SETCHARACTER", ParloAPI::SETCHARACTER},
-    {"GETPUSHINFO", ParloAPI::GETPUSHINFO},
-    {"SETPUSHINFO", ParloAPI::SETPUSHINFO},
-    {"ANALYSIS", ParloAPI::ANALYSIS},
-    {"GETMARKETITEMLIST", ParloAPI::GETMARKETITEMLIST},
-    {"AUTO_GUEST_LOGIN", ParloAPI::AUTO_GUEST_LOGIN},
-    {"SNS_SHARE", ParloAPI::SNS_SHARE},
-    {"FACEBOOK_FRIEND_LIST", ParloAPI::FACEBOOK_FRIEND_LIST},
-    {"FACEBOOK_INVITE", ParloAPI::FACEBOOK_INVITE},
-    {"FACEBOOK_LOGIN_STATE", ParloAPI::FACEBOOK_LOGIN_STATE},
-    {"AUTOLOGIN_WITH_CHECK", ParloAPI::AUTOLOGIN_WITH_CHECK},
-    {"COUPON_REQUEST", ParloAPI::COUPON_REQUEST},
-};
-constexpr EnumNames NamesOf(ParloAPI) { return API_NAMES; }
+constexpr EnumNames NamesOf(ParloAPI) { return MembersBetween<ParloAPI::INITIALIZE, ParloAPI::COUPON_REQUEST>(); }
 
 }  // namespace ParloSDK

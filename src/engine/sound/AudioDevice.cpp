@@ -5,14 +5,19 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/objects/GameObject.h"
 #include "engine/sound/AudioSource.h"
 
 namespace {
 
 SDL_AudioDeviceID loudspeaker = 0;
 std::unique_ptr<AudioMixer> loudspeakerMixer;
+std::vector<Ref<AudioSource>> restingSources;
 
 void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
 
@@ -23,11 +28,7 @@ void SilenceAlsa() {
     if (setHandler) setHandler(IgnoreError);
 }
 
-}  // namespace
-
-void AudioDevice::Open() {
-    SilenceAlsa();
-    loudspeakerMixer = std::make_unique<AudioMixer>();
+bool OpenLoudspeaker() {
     SDL_AudioSpec wanted = {};
     wanted.freq = AudioMixer::RATE;
     wanted.format = AUDIO_F32SYS;
@@ -37,16 +38,48 @@ void AudioDevice::Open() {
     wanted.callback = [](void* mixer, Uint8* bytes, int count) {
         static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), count / int(2 * sizeof(float)));
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) loudspeaker = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!loudspeaker) return Log::Info(std::string("no sound: ") + SDL_GetError());
-    AudioSource::mixer = loudspeakerMixer.get();
-    SDL_PauseAudioDevice(loudspeaker, 0);
+    loudspeaker = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (loudspeaker) SDL_PauseAudioDevice(loudspeaker, 0);
+    else Log::Info(std::string("no sound: ") + SDL_GetError());
+    return loudspeaker != 0;
+}
+
+void CloseLoudspeaker() {
+    if (loudspeaker) SDL_CloseAudioDevice(loudspeaker);
+    loudspeaker = 0;
+}
+
+}  // namespace
+
+void AudioDevice::Open() {
+    SilenceAlsa();
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    loudspeakerMixer = std::make_unique<AudioMixer>();
+    if (OpenLoudspeaker()) AudioSource::mixer = loudspeakerMixer.get();
 }
 
 void AudioDevice::Close() {
     AudioSource::mixer = nullptr;
-    if (loudspeaker) SDL_CloseAudioDevice(loudspeaker);
-    loudspeaker = 0;
+    CloseLoudspeaker();
     loudspeakerMixer.reset();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+// Even a paused device wakes the machine ninety times a second, so it is closed.
+void AudioDevice::Rest() {
+    for (const auto& source : GameObject::FindComponents<AudioSource>()) {
+        if (!source->IsPlaying()) continue;
+        source->Pause();
+        restingSources.push_back(source);
+    }
+    CloseLoudspeaker();
+}
+
+// The clock counts the rest in the next frame.
+void AudioDevice::GoOn() {
+    if (loudspeakerMixer) AudioSource::mixer = OpenLoudspeaker() ? loudspeakerMixer.get() : nullptr;
+    MainThread::Post([sources = std::exchange(restingSources, {})] {
+        for (const auto& source : sources)
+            if (source) source->Unpause();
+    });
 }

@@ -5,4 +5,8 @@ class AudioDevice {
 public:
     static void Open();  // without a sound device the game is silent, and says so once
     static void Close();
+
+    // While the game stands still. All sounds go on where they were.
+    static void Rest();
+    static void GoOn();
 };

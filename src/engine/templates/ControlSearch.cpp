@@ -8,9 +8,10 @@
 #include "engine/interface/Graphic.h"
 #include "engine/objects/Scene.h"
 
-Ref<Graphic> ControlSearch::At(Vector2 screenPoint) {
+Ref<Graphic> ControlSearch::At(Vector2 screenPoint, EFor purpose) {
     const RectTransform::Settled settled;
     ControlSearch search;
+    search._purpose = purpose;
     search._point = screenPoint;
     for (const RectTransform* rect : RectTransform::Arranging())
         for (const Transform* place = rect->_canvas ? rect->transform : nullptr; place; place = place->_parent)
@@ -40,6 +41,11 @@ bool ControlSearch::Enter(const Canvas& canvas, Surroundings& around) const {
     return true;
 }
 
+bool ControlSearch::IsWanted(const Graphic& control, const Surroundings& around) const {
+    if (_purpose == EFor::EYES) return control.color.a > 0;
+    return control.takesTouches && around.takesTouches;
+}
+
 void ControlSearch::Visit(const GameObject& object, Surroundings around) {
     if (!object.IsActive()) return;
     if (!around.canvas && !std::ranges::binary_search(_waysToCanvases, object.transform)) return;
@@ -56,9 +62,9 @@ void ControlSearch::Visit(const GameObject& object, Surroundings around) {
             default: break;
         }
     });
-    if (!isShown || !around.isOpen) return;
+    if (!isShown || (!around.isOpen && _purpose == EFor::TOUCHES)) return;
 
-    if (control && control->takesTouches && around.canvas && around.takesTouches && around.depth >= _depth &&
+    if (control && around.canvas && IsWanted(*control, around) && around.depth >= _depth &&
         control->GetRect().ContainsNow(around.world)) {
         _found = control;
         _depth = around.depth;

@@ -11,10 +11,12 @@ class GameObject;
 class Graphic;
 class Transform;
 
-// Finds what lies on top at a point of the window: the last control that is drawn there and takes touches.
+// Finds what lies on top at a point of the window: the last control that is drawn there and takes touches, or, for the
+// eyes, that isn't transparent.
 class ControlSearch {
 public:
-    static Ref<Graphic> At(Vector2 screenPoint);
+    enum class EFor { TOUCHES, EYES };
+    static Ref<Graphic> At(Vector2 screenPoint, EFor purpose = EFor::TOUCHES);
 
 private:
     // Where a canvas lies among all others, from back to front.
@@ -35,6 +37,9 @@ private:
     void Visit(const GameObject& object, Surroundings around);
     bool Enter(const Canvas& canvas, Surroundings& around) const;
 
+    bool IsWanted(const Graphic& control, const Surroundings& around) const;
+
+    EFor _purpose = EFor::TOUCHES;
     Vector2 _point;
     std::vector<const Transform*> _waysToCanvases;  // sorted; the thousands of other objects of a map are left out
     Graphic* _found = nullptr;

@@ -43,6 +43,7 @@ Owned<Template> Template::Read(const std::string& name, std::string_view text) {
     std::vector<const GameObject*> originals;
     for (const auto& root : roots) originals.push_back(root.get());
     auto read = MakeOwned<Template>();
+    read->_path = name;
     read->_plan = std::make_unique<Blueprint>(originals);
     return read;
 }
@@ -92,6 +93,7 @@ void Template::Fill(GameObject& root) const {
 Ref<GameObject> Template::Instantiate(Transform* parent, const Build& complete) const {
     return GameObject::Assemble(_plan ? _plan->Name() : name, parent, [&](GameObject& root) {
         Fill(root);
+        if (onCopied) onCopied(root, _path);
         if (prepareCopy) prepareCopy(root);
         complete(root);
     });

@@ -50,6 +50,8 @@ public:
     template <class T> Ref<T> Instantiate(Transform* parent = nullptr) const;
 
     void (*prepareCopy)(GameObject& root) = nullptr;  // gets every copy before it wakes
+    // For developers' tools: hears of each copy, and of the file that it was made from.
+    static inline void (*onCopied)(GameObject& root, const std::string& path) = nullptr;
 
     // Puts all objects of a scene's file into the active scene.
     static void OpenScene(const std::string& name);
@@ -67,7 +69,8 @@ private:
     void Fill(GameObject& root) const;  // adds the template's contents to an object that is being assembled
     Ref<GameObject> Instantiate(Transform* parent, const Build& complete) const;
 
-    Build _build;  // a template has either this or a text
+    std::string _path;  // of its file
+    Build _build;       // a template has either this or a text
     std::unique_ptr<Blueprint> _plan;
 };
 

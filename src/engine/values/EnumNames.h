@@ -6,17 +6,19 @@
 #include <optional>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
-// Members of enumerations by name. An enumeration declares its names once, beside itself:
+// Members of enumerations by name. The compiler knows the names; an enumeration asks for them beside itself:
 //
 //   enum class EColor { RED, BLUE };
-//   inline constexpr EnumName COLOR_NAMES[] = {{"RED", EColor::RED}, {"BLUE", EColor::BLUE}};
-//   constexpr EnumNames NamesOf(EColor) { return COLOR_NAMES; }
+//   constexpr EnumNames NamesOf(EColor) { return MembersOf<EColor>(); }
 //
 //   NameOf(EColor::BLUE)            "BLUE"
 //   FindEnum<EColor>("RED")         EColor::RED
 //
-// For an enumeration inside a class the two lines follow the class.
+// For an enumeration inside a class the line follows the class. One whose numbers don't run from 0 without a gap names
+// the first and the last member: MembersBetween<EColor::RED, EColor::BLUE>(). The numbers between them cost the
+// compiler time, and have the name "". Names that differ from the members' are an array of EnumName.
 struct EnumName {
     template <class E>
         requires std::is_enum_v<E>
@@ -43,6 +45,37 @@ private:
     const EnumName* _begin;
     const EnumName* _end;
 };
+
+template <auto value> constexpr std::string_view NameOfMember() {  // "" for a number that is no member
+    // Ends with "[value = EColor::RED]", or with "[value = (EColor)7]".
+    constexpr std::string_view text = __PRETTY_FUNCTION__;
+    constexpr std::size_t begin = text.find_last_of(":) ") + 1;
+    return text[begin - 1] == ')' ? "" : text.substr(begin, text.size() - begin - 1);
+}
+
+template <auto first, int... steps> struct MembersFrom {
+    using E = decltype(first);
+    static constexpr EnumName NAMES[] = {{NameOfMember<E(int(first) + steps)>(), E(int(first) + steps)}...};
+};
+
+template <auto first, auto last> constexpr EnumNames MembersBetween() {
+    return []<int... steps>(std::integer_sequence<int, steps...>) -> EnumNames {
+        return MembersFrom<first, steps...>::NAMES;
+    }(std::make_integer_sequence<int, int(last) - int(first) + 1>());
+}
+
+template <class E, int count = 0> constexpr EnumNames MembersOf() {
+    if constexpr (!NameOfMember<E(count)>().empty()) {
+        return MembersOf<E, count + 1>();
+    } else {
+        static_assert(
+            []<int... steps>(std::integer_sequence<int, steps...>) {
+                return (NameOfMember<E(count + steps)>().empty() && ...);
+            }(std::make_integer_sequence<int, 12>()),
+            "It has a gap: use MembersBetween");
+        return MembersBetween<E(0), E(count - 1)>();
+    }
+}
 
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E value) {

@@ -82,7 +82,8 @@ void FieldsText::ReadPlain(const std::string& text, void* value, const FieldType
             const auto names = type.names();
             std::string known;
             if (names)
-                for (const EnumName& name : *names) known += " " + std::string(name.name);
+                for (const EnumName& name : *names)
+                    if (!name.name.empty()) known += " " + std::string(name.name);
             need(Text::ParseLong(text) || (names && names->FindLoosely(text)), "choice; there are" + known);
             break;
         }

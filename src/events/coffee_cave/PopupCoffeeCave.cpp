@@ -202,7 +202,7 @@ void PopupCoffeeCave::PlayQuenby(const char* animation, const char* inHotTime, b
     m_spine_quenby->Play(isHotTimeMode ? inHotTime : animation, loops, std::move(handler));
 }
 
-// Her skin shows how many cups are used.
+// Quenby's skin shows how many cups are used.
 void PopupCoffeeCave::RefreshQuenbySkin(bool skipAnimation, bool afterWashing) {
     const int cups = CoffeeCave::CleanCups(Race());
     m_spine_quenby->SetSkin(Text::From(CoffeeCave::ALL_CUPS - cups));

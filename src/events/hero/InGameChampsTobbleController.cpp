@@ -26,7 +26,7 @@
 #include "stage/events/InGameSplashAttackTargetFinder.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-// His turn
+// Tobble's turn
 
 static int UsedTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
 

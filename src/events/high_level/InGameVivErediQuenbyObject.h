@@ -21,8 +21,8 @@ public:
     static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Event/InGameVivErediQuenbyObject";
     static Ref<InGameVivErediQuenbyObject> Create();
 
-    // She comes, acts and goes. What she sends may still be on its way then, so her object stays as long as the stage,
-    // and takes it along.
+    // Quenby comes, acts and goes. What she sends may still be on its way then, so her object stays as long as the
+    // stage, and takes it along.
     static Routine Co_Act(Ref<InGameInitialMotionHandler> opening, EAction action);
 
     static int GetAxCount();

@@ -21,8 +21,6 @@ protected:
 private:
     Ref<Image> IMG_reward, IMG_check;
     Ref<Button> BTN_close, BTN_check_agree;
-    Ref<Label> TXT_title, TXT_noti1, TXT_noti2, TXT_noti3, TXT_title_left, TXT_right_rule, TXT_bt_agree,
-        TXT_title_right;
 
     NameTick _myName;
 };

@@ -39,7 +39,7 @@ void PopupQuillon::PostOpen() {
     SoundManager::Instance().PlaySFX(MUSIC);
 }
 
-// He shows his notes; the lamp fills, and throws a bomb; he is delighted.
+// Quillon shows his notes; the lamp fills, and throws a bomb; he is delighted.
 void PopupQuillon::IntroAnimation() {
     leftSpine->Play("start", false, [this](const std::string&) {
         leftSpine->Play("idle1", true);

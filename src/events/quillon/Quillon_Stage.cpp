@@ -40,7 +40,7 @@ int Quillon::StageBackground() const {
     return IsActive() && IsBatteryFull() ? InGameBGPainter::BG_ID_EVENT_QUILLON : 0;
 }
 
-// His cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
+// Quillon's cut scene plays once for each stage and round. The device notes "ROUND:STAGE" of the last one.
 
 static bool CutSceneActiveRequired() {
     const auto last = ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE.Get();

@@ -82,7 +82,7 @@ static Routine Co_Play(Ref<Skeleton> figure, std::string animation, Skeleton::Ha
     co_await Until([hasEnded] { return *hasEnded; });
 }
 
-// He greets the player before the closed curtains and slips behind them; then they open.
+// Wendel greets the player before the closed curtains and slips behind them; then they open.
 Routine PopupWendel::Co_Intro() {
     for (const auto& figure : {spine_left_curtain, spine_right_curtain, spine_hide_wendel}) figure->timeScale = 1;
     for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) curtain->Play("idle1", true);

@@ -282,8 +282,8 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     if (!info) return touch.ClearTouch();
 
     if (touch.TouchBlockRequiredNextTurn()) touch.SetIsTouchable(false);
-    InGameController::Instance().TurnCounter()->UpdateTurn(
-        true);  // first, as after a swap: some note the turn of a hit
+    // First, as after a swap: some note the turn of a hit.
+    InGameController::Instance().TurnCounter()->UpdateTurn(true);
     RemoveMatchedBlockInfo(info);
     InGameController::Instance().Flow()->OnBlockMatched({info});
     if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);

@@ -33,6 +33,4 @@ private:
     static constexpr float WIDTH = 2;
 };
 
-inline constexpr EnumName GRID_TYPE_NAMES[] = {{"CUSTUME", GizmoGrid::EGridType::CUSTUME},
-                                               {"SPACE", GizmoGrid::EGridType::SPACE}};
-constexpr EnumNames NamesOf(GizmoGrid::EGridType) { return GRID_TYPE_NAMES; }
+constexpr EnumNames NamesOf(GizmoGrid::EGridType) { return MembersOf<GizmoGrid::EGridType>(); }

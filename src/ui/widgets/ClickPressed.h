@@ -38,6 +38,4 @@ private:
     bool _isHeld = false;
 };
 
-inline constexpr EnumName CLICK_PRESSED_NAMES[] = {
-    {"none", ClickPressed::EType::none}, {"up", ClickPressed::EType::up}, {"down", ClickPressed::EType::down}};
-constexpr EnumNames NamesOf(ClickPressed::EType) { return CLICK_PRESSED_NAMES; }
+constexpr EnumNames NamesOf(ClickPressed::EType) { return MembersOf<ClickPressed::EType>(); }

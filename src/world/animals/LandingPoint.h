@@ -28,8 +28,4 @@ public:
     void Describe(Fields& field) override;
 };
 
-inline constexpr EnumName CAN_LAND_NAMES[] = {{"NONE", LandingPoint::CanLand::NONE},
-                                              {"ALL", LandingPoint::CanLand::ALL},
-                                              {"BUG", LandingPoint::CanLand::BUG},
-                                              {"BIRD", LandingPoint::CanLand::BIRD}};
-constexpr EnumNames NamesOf(LandingPoint::CanLand) { return CAN_LAND_NAMES; }
+constexpr EnumNames NamesOf(LandingPoint::CanLand) { return MembersOf<LandingPoint::CanLand>(); }

@@ -52,11 +52,10 @@ private:
     Bubbles _objectBubbleDic;                                     // by mission
 };
 
-inline constexpr EnumName BUBBLE_TYPE_NAMES[] = {{"Speech", BubbleController::ECharacterBubbleType::Speech},
-                                                 {"Thought", BubbleController::ECharacterBubbleType::Thought},
-                                                 {"Emotion", BubbleController::ECharacterBubbleType::Emotion}};
-constexpr EnumNames NamesOf(BubbleController::ECharacterBubbleType) { return BUBBLE_TYPE_NAMES; }
+constexpr EnumNames NamesOf(BubbleController::ECharacterBubbleType) {
+    return MembersOf<BubbleController::ECharacterBubbleType>();
+}
 
-inline constexpr EnumName BUBBLE_COUNT_NAMES[] = {{"All", BubbleController::ECharacterBubbleCountType::All},
-                                                  {"Unique", BubbleController::ECharacterBubbleCountType::Unique}};
-constexpr EnumNames NamesOf(BubbleController::ECharacterBubbleCountType) { return BUBBLE_COUNT_NAMES; }
+constexpr EnumNames NamesOf(BubbleController::ECharacterBubbleCountType) {
+    return MembersOf<BubbleController::ECharacterBubbleCountType>();
+}

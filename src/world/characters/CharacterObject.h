@@ -140,8 +140,4 @@ private:
     std::function<void()> _forceMoveCallback;
 };
 
-inline constexpr EnumName CHARACTER_TYPE_NAMES[] = {{"None", CharacterObject::ECharacterType::None},
-                                                    {"NPC", CharacterObject::ECharacterType::NPC},
-                                                    {"PC", CharacterObject::ECharacterType::PC},
-                                                    {"SUB_PC", CharacterObject::ECharacterType::SUB_PC}};
-constexpr EnumNames NamesOf(CharacterObject::ECharacterType) { return CHARACTER_TYPE_NAMES; }
+constexpr EnumNames NamesOf(CharacterObject::ECharacterType) { return MembersOf<CharacterObject::ECharacterType>(); }

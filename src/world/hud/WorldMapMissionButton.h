@@ -43,8 +43,6 @@ private:
     bool _isNewIconAnimationPlaying = false;
 };
 
-inline constexpr EnumName MISSION_SKIN_NAMES[] = {{"normal", WorldMapMissionButton::EMISSION_SKIN::normal},
-                                                  {"halloween", WorldMapMissionButton::EMISSION_SKIN::halloween},
-                                                  {"christmas", WorldMapMissionButton::EMISSION_SKIN::christmas},
-                                                  {"spring", WorldMapMissionButton::EMISSION_SKIN::spring}};
-constexpr EnumNames NamesOf(WorldMapMissionButton::EMISSION_SKIN) { return MISSION_SKIN_NAMES; }
+constexpr EnumNames NamesOf(WorldMapMissionButton::EMISSION_SKIN) {
+    return MembersOf<WorldMapMissionButton::EMISSION_SKIN>();
+}

@@ -1,10 +1,12 @@
 #include "world/map/MapData.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "assets/DataUrlExtension.h"
 #include "core/GameConfig.h"
 #include "core/geometry/QORMath.h"
+#include "engine/DrivenDate.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Files.h"
@@ -75,17 +77,21 @@ bool PolygonContains(std::span<const TileIndexer> polygon, Vector2 (*placeOf)(Ti
 
 }  // namespace
 
-bool MapData::Initialize() {
-    const std::string group = DataUrlExtension::TILED();
-    const std::string path = DataUrlExtension::GetFullPath(group);
-    const auto size = Files::Size(path);
-    if (!size) return Refuse("there is no download of \"" + group + "\"");
+void MapData::StartReading() {
+    _mapPath = DataUrlExtension::GetFullPath(DataUrlExtension::TILED());
+    _coming = std::async(std::launch::async, Model::FromFile, _mapPath);
+}
 
-    _mapPath = path;
-    const bool isRead =
-        *size <= MapFile::MAX_BYTES ? InitializeFromFile(Files::Read(path).value_or("")) : Refuse("it is too large");
-    if (!isRead) {
-        Files::Remove(path);  // so that the next start downloads it again
+// A driven clock waits, so that the same seed gives the same game.
+bool MapData::IsRead() const {
+    if (DrivenDate::Now()) _coming.wait();
+    return _coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+bool MapData::Initialize() {
+    if (!_coming.valid()) StartReading();
+    if (!Take([this] { return _coming.get(); })) {
+        Files::Remove(_mapPath);  // so that the next start downloads it again
         return false;
     }
     GameConfig::ProcessCameraLimit();
@@ -93,16 +99,16 @@ bool MapData::Initialize() {
 }
 
 bool MapData::InitializeFromFile(std::string_view content) {
-    try {
-        return Initialize(MapFile::ReadTree(content));
-    } catch (const MapFile::Violation& violation) {
-        return Refuse(violation.what());
-    }
+    return Take([&] { return Model(MapFile::ReadTree(content)); });
 }
 
 bool MapData::Initialize(const Json& node) {
+    return Take([&] { return Model(node); });
+}
+
+bool MapData::Take(const std::function<Model()>& read) {
     try {
-        _model = Model(node);
+        _model = read();
     } catch (const MapFile::Violation& violation) {
         return Refuse(violation.what());
     }
@@ -114,6 +120,13 @@ bool MapData::Initialize(const Json& node) {
 bool MapData::Refuse(std::string_view reason) const {
     Log::Error(Text::Format("The map file is refused: {0}. {1}", reason, _mapPath));
     return false;
+}
+
+MapData::Model MapData::Model::FromFile(const std::string& path) {
+    const auto size = Files::Size(path);
+    if (!size) throw MapFile::Violation("it was not downloaded");
+    if (*size > MapFile::MAX_BYTES) throw MapFile::Violation("it is too large");
+    return Model(MapFile::ReadTree(Files::Read(path).value_or("")));
 }
 
 MapData::Model::Model(const Json& node) {

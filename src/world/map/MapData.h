@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <future>
 #include <span>
 #include <string>
 #include <string_view>
@@ -32,6 +34,8 @@ public:
     // These tell GameConfig the size of the map. A map that violates the format is refused as a whole: the reason is
     // logged, the answer is false and nothing has changed.
     [[nodiscard]] bool Initialize();  // the present world's download; also sets the camera's limits
+    void StartReading();              // that download, on another thread: Initialize then doesn't hold up a frame
+    bool IsRead() const;
     [[nodiscard]] bool InitializeFromFile(std::string_view content);
     [[nodiscard]] bool Initialize(const Json& node);
     void Clear();  // tiles and covers stay
@@ -55,7 +59,8 @@ public:
 private:
     struct Model {
         Model() = default;
-        explicit Model(const Json& node);  // throws MapFile::Violation
+        explicit Model(const Json& node);  // throws MapFile::Violation, and so does the next one
+        static Model FromFile(const std::string& path);
         void ReadGround(const Json& node);
         void ReadCovers(const Json& node);
 
@@ -70,8 +75,10 @@ private:
         OrderedMap<EWalkingAnimalType, ::AnimalData> animals;
     };
 
+    bool Take(const std::function<Model()>& read);
     bool Refuse(std::string_view reason) const;
 
     std::string _mapPath;
+    std::future<Model> _coming;
     Model _model;
 };

@@ -151,7 +151,8 @@ std::int64_t ReadMember(const ScriptValue& value, EnumNames names) {
     if (number && !names.NameOf(*number).empty()) return *number;
 
     std::vector<std::string> members;
-    for (const EnumName& member : names) members.emplace_back(member.name);
+    for (const EnumName& member : names)
+        if (!member.name.empty()) members.emplace_back(member.name);
     RefuseParameter(value, "one of " + Text::Join(members, ", "));
 }
 

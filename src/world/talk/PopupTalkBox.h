@@ -101,7 +101,4 @@ private:
     bool _isExiting = false;
 };
 
-inline constexpr EnumName TALK_SIDE_NAMES[] = {{"LEFT", PopupTalkBox::EDirection::LEFT},
-                                               {"RIGHT", PopupTalkBox::EDirection::RIGHT},
-                                               {"CENTER", PopupTalkBox::EDirection::CENTER}};
-constexpr EnumNames NamesOf(PopupTalkBox::EDirection) { return TALK_SIDE_NAMES; }
+constexpr EnumNames NamesOf(PopupTalkBox::EDirection) { return MembersOf<PopupTalkBox::EDirection>(); }

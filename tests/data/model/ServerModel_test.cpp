@@ -1,7 +1,9 @@
 #include "data/model/ServerModel.h"
 
 #include "Headless.h"
+#include "account/QorVXP.h"
 #include "app/AppManager.h"
+#include "core/files/FileIOExtension.h"
 #include "data/FieldSampler.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModelCache.h"
@@ -255,6 +257,54 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     ExpectLog(ELog::ERROR, "SERVER_PID is null.");
     EXPECT_FALSE(Files::Exists(ServerModel::FilePath()));
     EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
+}
+
+// Of two letters one is new. What a kill leaves of a save is the older state with its own letters.
+TEST_F(PlayerState, LettersAreWrittenWhenTheyHaveChangedAndAlwaysFitTheState) {
+    const auto save = [&](const std::string& reply) {
+        EXPECT_TRUE(Reply(reply));
+        EXPECT_TRUE(model.SaveAsFile());
+        return ServerModel::FinishSaving();
+    };
+    const auto stampOfLetters = [] {
+        std::string stamps;
+        for (const std::string& name : Files::List(Files::SaveFolder()))
+            if (name.find("letters") != name.npos) stamps += Disk::StampOf(Files::SaveFolder() + "/" + name) + " ";
+        return stamps;
+    };
+    const auto expectOnDisk = [&](int cash, const std::string& letters) {
+        ASSERT_TRUE(model.LoadFromFile());
+        EXPECT_EQ(model.user_attr->cash, cash);
+        std::string found;
+        for (const auto& [id, letter] : model.message_set) found += id + letter->sender + " ";
+        EXPECT_EQ(found, letters);
+    };
+    ASSERT_TRUE(Reply(R"({"user_attr":{"cash":1}, "message_set":{"5":{"id":"5", "sender":"sam"}}})"));
+    FileIOExtension::SaveAsFile<QorServerModel>(model, ServerModel::FilePath(), QorVXP::SERVER_PID());
+    Preferences::SetInt("SERVER_MODEL_UPDATE_COMPLETE", 1);
+    expectOnDisk(1, "5sam ");  // an older game has written it as one file
+
+    model.AutoSave = true;
+    EXPECT_TRUE(save(R"({"user_attr":{"cash":2}})"));
+    const std::string before = stampOfLetters();
+    EXPECT_TRUE(save(R"({"user_attr":{"cash":3}})"));
+    EXPECT_EQ(stampOfLetters(), before);
+    expectOnDisk(3, "5sam ");
+
+    const std::string inTheWay = ServerModel::FilePath() + ".new";
+    ASSERT_TRUE(Files::MakeFolder(inTheWay));
+    EXPECT_FALSE(save(R"({"user_attr":{"cash":4}, "message_set":{"6":{"id":"6", "sender":"nell"}}})"));
+    EXPECT_NE(stampOfLetters(), before);
+    expectOnDisk(3, "5sam ");
+    ASSERT_TRUE(Files::RemoveFolder(inTheWay));
+
+    EXPECT_TRUE(save(R"({"user_attr":{"cash":5}, "message_set":{"6":{"id":"6", "sender":"nell"}}})"));
+    expectOnDisk(5, "5sam 6nell ");
+    model.message_set.Remove("5");
+    EXPECT_TRUE(save("{}"));
+    expectOnDisk(5, "6nell ");
+    ServerModel::DeleteCacheFile();
+    EXPECT_EQ(stampOfLetters(), "");
 }
 
 TEST_F(PlayerState, WhatComesTogetherIsCachedOnceAndAtOnceBeforeThePlayerLeaves) {

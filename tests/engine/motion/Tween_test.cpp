@@ -253,7 +253,7 @@ TEST_F(TweenTest, MovesControlsAndWritesTexts) {
 }
 
 TEST(Ease, RunsFromStartToEnd) {
-    for (const EnumName& name : EASE_NAMES) {
+    for (const EnumName& name : NamesOf(EEase())) {
         auto ease = EEase(name.value);
         EXPECT_NEAR(Eased(ease, 0), 0, 1e-6) << name.name;
         EXPECT_NEAR(Eased(ease, 1), 1, 1e-6) << name.name;

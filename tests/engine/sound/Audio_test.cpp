@@ -5,8 +5,10 @@
 
 #include "Headless.h"
 #include "engine/Application.h"
+#include "engine/Time.h"
 #include "engine/files/Files.h"
 #include "engine/objects/GameObject.h"
+#include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioSamples.h"
 #include "engine/sound/AudioSource.h"
 
@@ -78,6 +80,21 @@ TEST_F(AudioTest, ASoundFollowsTheGamesClock) {
     Wait(0.5);
     EXPECT_TRUE(source->IsPlaying());
     Wait(0.5);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, AfterAMinuteAwayASoundGoesOnWhereItWas) {
+    const auto source = MakeSource();
+    source->Play();
+    Wait(0.4);
+    AudioDevice::Rest();
+    Time::real += 60;
+    AudioDevice::GoOn();
+    Frames(1);
+    EXPECT_NEAR(source->Position(), 0.4, 1e-6);
+    Wait(0.5);
+    EXPECT_TRUE(source->IsPlaying());
+    Wait(0.2);
     EXPECT_FALSE(source->IsPlaying());
 }
 

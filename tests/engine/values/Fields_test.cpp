@@ -12,8 +12,7 @@
 namespace {
 
 enum class EGoal : std::uint8_t { BLOCK, TILE };
-constexpr EnumName GOAL_NAMES[] = {{"BLOCK", EGoal::BLOCK}, {"TILE", EGoal::TILE}};
-constexpr EnumNames NamesOf(EGoal) { return GOAL_NAMES; }
+constexpr EnumNames NamesOf(EGoal) { return MembersOf<EGoal>(); }
 
 struct Goal {
     EGoal kind = EGoal::BLOCK;

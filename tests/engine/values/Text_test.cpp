@@ -12,8 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 enum class EFruit { APPLE = 3, FIG };
-constexpr EnumName FRUIT_NAMES[] = {{"APPLE", EFruit::APPLE}, {"FIG", EFruit::FIG}};
-constexpr EnumNames NamesOf(EFruit) { return FRUIT_NAMES; }
+constexpr EnumNames NamesOf(EFruit) { return MembersBetween<EFruit::APPLE, EFruit::FIG>(); }
 
 }  // namespace
 

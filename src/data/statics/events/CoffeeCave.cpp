@@ -10,12 +10,6 @@ void CoffeeCave::Describe(Fields& field) { FIELDS(field, id, type, condition, re
 
 std::optional<CoffeeCave::EType> CoffeeCave::MyType() const { return FindEnum<EType>(type); }
 
-EnumNames NamesOf(CoffeeCave::EType) {
-    using enum CoffeeCave::EType;
-    static constexpr EnumName NAMES[] = {{"buy_bean", buy_bean}, {"buy_wash", buy_wash}, {"per_low", per_low},
-                                         {"per_high", per_high}, {"per_hot", per_hot},   {"rank", rank},
-                                         {"tuto", tuto}};
-    return NAMES;
-}
+EnumNames NamesOf(CoffeeCave::EType) { return MembersOf<CoffeeCave::EType>(); }
 
 }  // namespace ServerStatics

@@ -21,7 +21,7 @@ struct LocalPush {
     int timer_type = 0;        // below 1: its times are in the player's time zone
     int check_arrow_time = 0;  // from 1 on: the planner tests the moment against end_date too
     std::string inc_country, dec_country;
-    std::string param;  // a condition for PermanentEvent::CheckLuaParam
+    std::string param;  // a condition for PushNotificationController::CheckLuaParam
 
     DateTime start_date, end_date;  // the end is not included
 

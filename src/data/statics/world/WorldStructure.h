@@ -37,12 +37,6 @@ private:
 // The same in the world of an event. The title adds them to the others.
 struct EventStructure : WorldStructure {};
 
-inline constexpr EnumName STRUCTURE_TYPE_NAMES[] = {
-    {"None", WorldStructure::EType::None},
-    {"Structure", WorldStructure::EType::Structure},
-    {"TileCover", WorldStructure::EType::TileCover},
-    {"Carpet", WorldStructure::EType::Carpet},
-};
-constexpr EnumNames NamesOf(WorldStructure::EType) { return STRUCTURE_TYPE_NAMES; }
+constexpr EnumNames NamesOf(WorldStructure::EType) { return MembersOf<WorldStructure::EType>(); }
 
 }  // namespace ServerStatics

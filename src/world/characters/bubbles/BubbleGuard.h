@@ -35,8 +35,4 @@ private:
     Vector2 _low, _high;
 };
 
-inline constexpr EnumName BUBBLE_GUARD_NAMES[] = {{"TOP", BubbleGuard::EType::TOP},
-                                                  {"BOTTOM", BubbleGuard::EType::BOTTOM},
-                                                  {"LEFT", BubbleGuard::EType::LEFT},
-                                                  {"RIGHT", BubbleGuard::EType::RIGHT}};
-constexpr EnumNames NamesOf(BubbleGuard::EType) { return BUBBLE_GUARD_NAMES; }
+constexpr EnumNames NamesOf(BubbleGuard::EType) { return MembersOf<BubbleGuard::EType>(); }

@@ -8,8 +8,7 @@ namespace ScriptEventData {
 namespace {
 
 enum class EFadeType { In, Out };
-constexpr EnumName FADE_TYPE_NAMES[] = {{"In", EFadeType::In}, {"Out", EFadeType::Out}};
-constexpr EnumNames NamesOf(EFadeType) { return FADE_TYPE_NAMES; }
+constexpr EnumNames NamesOf(EFadeType) { return MembersOf<EFadeType>(); }
 
 // Fades the screen out to a colour, on which a text may stand, or back in.
 class CameraFade : public BaseScriptEventData {

@@ -9,9 +9,7 @@ namespace ScriptEventData {
 namespace {
 
 enum class EObjectEventType { None, Remove, Update };
-constexpr EnumName OBJECT_EVENT_NAMES[] = {
-    {"None", EObjectEventType::None}, {"Remove", EObjectEventType::Remove}, {"Update", EObjectEventType::Update}};
-constexpr EnumNames NamesOf(EObjectEventType) { return OBJECT_EVENT_NAMES; }
+constexpr EnumNames NamesOf(EObjectEventType) { return MembersOf<EObjectEventType>(); }
 
 // Builds, mends or removes one structure.
 class UpdateObject : public StructureAction {

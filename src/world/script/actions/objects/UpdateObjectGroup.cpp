@@ -17,8 +17,9 @@ namespace ScriptEventData {
 namespace {
 
 enum class EGroupEventType { Update = 1, Remove };
-constexpr EnumName GROUP_EVENT_NAMES[] = {{"Update", EGroupEventType::Update}, {"Remove", EGroupEventType::Remove}};
-constexpr EnumNames NamesOf(EGroupEventType) { return GROUP_EVENT_NAMES; }
+constexpr EnumNames NamesOf(EGroupEventType) {
+    return MembersBetween<EGroupEventType::Update, EGroupEventType::Remove>();
+}
 
 // Builds or removes the structures of a selection group one after another, at most one in a frame.
 class UpdateObjectGroup : public StructureAction {
