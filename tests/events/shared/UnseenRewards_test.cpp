@@ -14,18 +14,14 @@
 #include "events/hero/PopupHero.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/Punch.h"
-#include "events/royale/DiradAdizuz.h"
-#include "events/royale/PopupDiradAdizuz.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/TacoRacing.h"
 #include "payment/BoughtGoods.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
-#include "puzzle/blocks/EBlockType.h"
 #include "server/KeptCalls.h"
 #include "shop/DailyCoins.h"
-#include "stage/records/InGameDataManager.h"
 #include "tools/PretendStore.h"
 #include "ui/rewards/RewardShow.h"
 #include "world/entry/ArrivalRewards.h"
@@ -111,10 +107,12 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
 }
 
 // The hearts explain themselves, and lead to the letters.
-TEST_F(RaceDays, OneRewardComesAfterTheOther) {
+TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     SignIn(12);
     UnseenRewards::Add("first", "3:20001:1");
     UnseenRewards::Add("second", "1:0:50");
+    UnseenRewards::Add("third", "1:0:20,3:3001:1");
+    EXPECT_EQ(UnseenRewards::All(2).items, "3:20001:1,1:0:70");
     const RoutineHandle showing =
         PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
     std::vector<std::string> order;
@@ -127,9 +125,8 @@ TEST_F(RaceDays, OneRewardComesAfterTheOther) {
         top->OnAndroidBackbutton();
         return !showing;
     }));
-    EXPECT_EQ(Text::Join(order, " "),
-              "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox PopupSubtitleMissionAllClear");
-    EXPECT_FALSE(UnseenRewards::First());
+    EXPECT_EQ(Text::Join(order, " "), "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox");
+    EXPECT_FALSE(UnseenRewards::All(1));
 }
 
 // The ways to win or buy something. Each gives the coins that it brings.
@@ -234,21 +231,6 @@ INSTANTIATE_TEST_SUITE_P(
                      testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
                                      EKilled::AFTERWARDS)));
 
-struct Lanterns : Headless {
-    static void Join() {
-        for (int block = 0; block < 400; ++block) InGameDataManager::it().AddRemovedBlockType(EBlockType::NORMAL_1);
-        Json calls = Json::Array();
-        DiradAdizuz::It().UpdateClear(calls, true);
-        std::optional<bool> isIn;
-        StagePoints::Send(
-            [&](bool) {
-                Server::Instance().royale_completePrivateMission([&](bool isSuccess) { isIn = isSuccess; }, 7, false);
-            },
-            calls);
-        EXPECT_TRUE(WaitUntil([&] { return isIn.value_or(false); }));
-    }
-};
-
 struct Barista : Headless {
     static void MakeCoffee() {
         std::optional<bool> isMade;
@@ -270,9 +252,7 @@ INSTANTIATE_TEST_SUITE_P(
                                      FinalReward{"taco", RaceOf<TacoRacing>, typeid(PopupTacoRacing), "BTN_getReward",
                                                  "taco/reward", [] { TacoRacing::It().SetProgressData(7, 28, false); }},
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
-                                                 "coffee/reward", Barista::MakeCoffee},
-                                     FinalReward{"royale", RaceOf<DiradAdizuz>, typeid(PopupDiradAdizuz), "BTN_go",
-                                                 "royale/reward", Lanterns::Join}),
+                                                 "coffee/reward", Barista::MakeCoffee}),
                      testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
                      testing::Values(EComesBack::AT_ONCE, EComesBack::SOON, EComesBack::LATE)));
 

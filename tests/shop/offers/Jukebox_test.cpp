@@ -156,7 +156,7 @@ TEST_F(Jukebox, AnInstallationWhoseAnswerWasLostStillReachesTheServer) {
     TapOn("BTN_close", "PopupNetworkUnavailable");
     EXPECT_TRUE(StandsOnSquare());
     EXPECT_FALSE(JukeboxPackage::It().IsOnOffer());
-    KeptCalls::SendAgain({});
+    KeptCalls::SendAgain([](bool) { JukeboxPackage::RefreshParts(SEASON, [](bool) {}); });
     EXPECT_TRUE(WaitUntil([] { return Parts() == "1,2,3,4"; }, 5)) << Parts();
 }
 
