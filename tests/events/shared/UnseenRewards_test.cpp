@@ -119,11 +119,12 @@ TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     EXPECT_TRUE(WaitUntil([&] {
         EXPECT_LE(PopupManager::Instance().displayedPopupCount(), 1);
         const auto top = PopupManager::Instance().topPopup();
-        if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
+        if (!top) return !showing;
+        if (!top->IsOpened() || top->IsAnimating()) return false;
         const QorPopup& popup = *top;
         order.push_back(ShortTypeName(typeid(popup)));
         top->OnAndroidBackbutton();
-        return !showing;
+        return false;
     }));
     EXPECT_EQ(Text::Join(order, " "), "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox");
     EXPECT_FALSE(UnseenRewards::All(1));
