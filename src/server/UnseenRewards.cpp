@@ -109,11 +109,28 @@ static std::string Plain(const Rewards& rewards, const std::string& source) {
 
 Reward Of(const std::string& source) { return Part(source, Plain(Read(), source)); }
 
-Reward First() {
+Reward All(std::size_t mostKinds) {
+    std::vector<ItemIdsData> sums;
+    std::vector<std::function<void()>> receipts;
     const Rewards rewards = Read();
-    if (rewards.IsEmpty()) return {};
-    const std::string source = (*rewards.begin()).key;
-    return Part(source, Plain(rewards, source));
+    for (const auto& [source, noted] : rewards)
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(Plain(rewards, source))) {
+            const auto isSame = [&](const ItemIdsData& sum) {
+                return sum.item_type == item.item_type && sum.item_subId == item.item_subId;
+            };
+            const auto sum = std::ranges::find_if(sums, isSame);
+            if (sum != sums.end()) sum->item_count += item.item_count;
+            else if (sums.size() < mostKinds) sums.push_back(item);
+            else continue;
+            receipts.push_back(Part(source, item.ToString()).receipt);
+        }
+
+    std::vector<std::string> items;
+    for (const ItemIdsData& sum : sums) items.push_back(sum.ToString());
+    return {"", Text::Join(items, ","), [receipts] {
+                const OfflineValidationDataManager::OneChange change;
+                for (const auto& receipt : receipts) receipt();
+            }};
 }
 
 static bool Names(std::string_view paid, std::string_view reason) {

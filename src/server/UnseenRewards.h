@@ -39,7 +39,7 @@ void Grant(const std::string& source, int action, const std::string& items);
 
 Reward Of(const std::string& source);
 Reward Part(const std::string& source, const std::string& items);
-Reward First();  // of all sources, the one that has waited longest
+Reward All(std::size_t mostKinds);  // of all sources together, with equal goods added up
 
 // Takes what the server has paid from its last answer, by its reason. That may say more behind it: "coffeecave" is in
 // "coffeecave_rank".

@@ -290,6 +290,25 @@ TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
         << "who has led their team wears its badge";
 }
 
+TEST_F(Royale, ARewardWhoseAnswerComesAfterItsHoursIsShown) {
+    JoinTeam();
+    Clears(60'000);
+    Arrives();
+    Frames(60, 3600);
+    const auto popup = Open<PopupDiradAdizuz>(9);
+    Order("royale/reward", {Fault::LOSE_REPLY});
+    GivingUp([&] {
+        EXPECT_TRUE(Press(*popup, "BTN_go"));
+        Wait(2);
+    });
+    Kill();
+    Later(TimeSpan::FromDays(4));
+    ComeBack(DiradAdizuz::It(), 20);
+    Arrives();
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:500,3:3002:1,3:3003:1"));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
+}
+
 TEST_F(Royale, ItsPopupsCloseWithoutAShow) {
     ExpectPopupToCloseWithoutARace<PopupDiradAdizuz>({"BTN_close", "BTN_go"});
     ExpectPopupToCloseWithoutARace<PopupDiradAdizuzIntro>({"BTN_close", "BTN_gameStart"});

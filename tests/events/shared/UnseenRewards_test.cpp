@@ -107,25 +107,27 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
 }
 
 // The hearts explain themselves, and lead to the letters.
-TEST_F(RaceDays, OneRewardComesAfterTheOther) {
+TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     SignIn(12);
     UnseenRewards::Add("first", "3:20001:1");
     UnseenRewards::Add("second", "1:0:50");
+    UnseenRewards::Add("third", "1:0:20,3:3001:1");
+    EXPECT_EQ(UnseenRewards::All(2).items, "3:20001:1,1:0:70");
     const RoutineHandle showing =
         PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
     std::vector<std::string> order;
     EXPECT_TRUE(WaitUntil([&] {
         EXPECT_LE(PopupManager::Instance().displayedPopupCount(), 1);
         const auto top = PopupManager::Instance().topPopup();
-        if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
+        if (!top) return !showing;
+        if (!top->IsOpened() || top->IsAnimating()) return false;
         const QorPopup& popup = *top;
         order.push_back(ShortTypeName(typeid(popup)));
         top->OnAndroidBackbutton();
-        return !showing;
+        return false;
     }));
-    EXPECT_EQ(Text::Join(order, " "),
-              "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox PopupSubtitleMissionAllClear");
-    EXPECT_FALSE(UnseenRewards::First());
+    EXPECT_EQ(Text::Join(order, " "), "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox");
+    EXPECT_FALSE(UnseenRewards::All(1));
 }
 
 // The ways to win or buy something. Each gives the coins that it brings.

@@ -142,6 +142,24 @@ TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
     EXPECT_TRUE(WaitUntil([] { return UnseenRewards::Of("jukebox/gift").items == "1:0:100,3:3004:1"; }, 5));
 }
 
+// Else it could be put up once more after its days.
+TEST_F(Jukebox, AnInstallationWhoseAnswerWasLostStillReachesTheServer) {
+    Begin();
+    OpenShop();
+    TapOn("BTN_item_1", "PopupMsgOfferShop");
+    TapOn("BTN_confirm", "PopupCommonReward");
+    for (const char* part : {"BTN_item_2", "BTN_item_3"}) Get(part, EOutcome::BUY, "PopupCommonReward");
+    Order("wpayment/installjukebox", {Fault::DROP});
+    Wait(2);
+    TapOn("BTN_install", "PopupMsgOfferShop");
+    ASSERT_TRUE(Listen([] { return Sight::TopPopup() == "PopupNetworkUnavailable"; }));
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    EXPECT_TRUE(StandsOnSquare());
+    EXPECT_FALSE(JukeboxPackage::It().IsOnOffer());
+    KeptCalls::SendAgain([](bool) { JukeboxPackage::RefreshParts(SEASON, [](bool) {}); });
+    EXPECT_TRUE(WaitUntil([] { return Parts() == "1,2,3,4"; }, 5)) << Parts();
+}
+
 TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {
     Begin();
     SetInstallDate("2025-12-01 10:00:00");
