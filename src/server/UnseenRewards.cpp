@@ -7,11 +7,9 @@
 #include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Text.h"
-#include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 namespace UnseenRewards {
@@ -21,7 +19,7 @@ using Rewards = OrderedMap<std::string, std::string>;
 
 static Rewards Read() {
     Rewards rewards;
-    for (const std::string& entry : Text::Split(UserFlagExtension::GetText(FLAG), '|'))
+    for (const std::string& entry : Text::Split(FLAG.Get(), '|'))
         if (const auto parts = Text::Split(entry, '='); parts.size() == 2) rewards.Set(parts[0], parts[1]);
     return rewards;
 }
@@ -29,7 +27,7 @@ static Rewards Read() {
 static void Write(const Rewards& rewards) {
     std::vector<std::string> entries;
     for (const auto& [source, items] : rewards) entries.push_back(source + "=" + items);
-    Server::Instance().userflag_update({}, FLAG, Text::Join(entries, "|"), false);
+    FLAG.Set(Text::Join(entries, "|"));
 }
 
 void Add(const std::string& source, const std::string& items) {
