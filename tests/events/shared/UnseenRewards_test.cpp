@@ -119,12 +119,11 @@ TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     EXPECT_TRUE(WaitUntil([&] {
         EXPECT_LE(PopupManager::Instance().displayedPopupCount(), 1);
         const auto top = PopupManager::Instance().topPopup();
-        if (!top) return !showing;
-        if (!top->IsOpened() || top->IsAnimating()) return false;
+        if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
         const QorPopup& popup = *top;
         order.push_back(ShortTypeName(typeid(popup)));
         top->OnAndroidBackbutton();
-        return false;
+        return !showing;
     }));
     EXPECT_EQ(Text::Join(order, " "), "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox");
     EXPECT_FALSE(UnseenRewards::All(1));
