@@ -7,11 +7,9 @@
 #include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Text.h"
-#include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 namespace UnseenRewards {
@@ -21,7 +19,7 @@ using Rewards = OrderedMap<std::string, std::string>;
 
 static Rewards Read() {
     Rewards rewards;
-    for (const std::string& entry : Text::Split(UserFlagExtension::GetText(FLAG), '|'))
+    for (const std::string& entry : Text::Split(FLAG.Get(), '|'))
         if (const auto parts = Text::Split(entry, '='); parts.size() == 2) rewards.Set(parts[0], parts[1]);
     return rewards;
 }
@@ -29,7 +27,7 @@ static Rewards Read() {
 static void Write(const Rewards& rewards) {
     std::vector<std::string> entries;
     for (const auto& [source, items] : rewards) entries.push_back(source + "=" + items);
-    Server::Instance().userflag_update({}, FLAG, Text::Join(entries, "|"), false);
+    FLAG.Set(Text::Join(entries, "|"));
 }
 
 void Add(const std::string& source, const std::string& items) {
@@ -109,11 +107,28 @@ static std::string Plain(const Rewards& rewards, const std::string& source) {
 
 Reward Of(const std::string& source) { return Part(source, Plain(Read(), source)); }
 
-Reward First() {
+Reward All(std::size_t mostKinds) {
+    std::vector<ItemIdsData> sums;
+    std::vector<std::function<void()>> receipts;
     const Rewards rewards = Read();
-    if (rewards.IsEmpty()) return {};
-    const std::string source = (*rewards.begin()).key;
-    return Part(source, Plain(rewards, source));
+    for (const auto& [source, noted] : rewards)
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(Plain(rewards, source))) {
+            const auto isSame = [&](const ItemIdsData& sum) {
+                return sum.item_type == item.item_type && sum.item_subId == item.item_subId;
+            };
+            const auto sum = std::ranges::find_if(sums, isSame);
+            if (sum != sums.end()) sum->item_count += item.item_count;
+            else if (sums.size() < mostKinds) sums.push_back(item);
+            else continue;
+            receipts.push_back(Part(source, item.ToString()).receipt);
+        }
+
+    std::vector<std::string> items;
+    for (const ItemIdsData& sum : sums) items.push_back(sum.ToString());
+    return {"", Text::Join(items, ","), [receipts] {
+                const OfflineValidationDataManager::OneChange change;
+                for (const auto& receipt : receipts) receipt();
+            }};
 }
 
 static bool Names(std::string_view paid, std::string_view reason) {

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <utility>
 
+#include "data/model/PlayerFlag.h"
+
 // What the player has been paid and hasn't seen yet. This is its one owner.
 //
 // Whoever hears of a payment adds it in the same OneChange, and what the device pays by itself is added here too. A
@@ -21,7 +23,7 @@
 //           {{"item_ids", prize.items}, {ON_OPENED, prize.receipt}});
 namespace UnseenRewards {
 
-inline constexpr const char* FLAG = "UNSEEN_REWARDS";
+inline constexpr PlayerFlag<std::string> FLAG{"UNSEEN_REWARDS"};
 
 struct Reward {
     std::string source, items;      // "punch/7", "1:0:100,3:3001:1"; without items for nothing
@@ -39,7 +41,7 @@ void Grant(const std::string& source, int action, const std::string& items);
 
 Reward Of(const std::string& source);
 Reward Part(const std::string& source, const std::string& items);
-Reward First();  // of all sources, the one that has waited longest
+Reward All(std::size_t mostKinds);  // of all sources together, with equal goods added up
 
 // Takes what the server has paid from its last answer, by its reason. That may say more behind it: "coffeecave" is in
 // "coffeecave_rank".

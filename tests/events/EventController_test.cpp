@@ -108,7 +108,7 @@ TEST_F(Campaigns, WhatWasPaidUnseenIsShownLater) {
     EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
     Reach(7);
     EXPECT_EQ(Claimed(), "reach 1x20, ");
-    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:10", "1:0:20")) << "nobody has announced either";
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:30")) << "nobody has announced either";
     Pull();
     EXPECT_EQ(Cash(), before + 30);
 }

@@ -150,10 +150,10 @@ TEST_F(EndScreens, BoostersForAClearWaitUntilTheyAreSeen) {
     ServeTable("stage_reward", R"([{"stage_index": 2, "item_ids": "1:0:50,3:3001:2,3:3011:1"}])");
     Begin(EASY);
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
-    EXPECT_EQ(UnseenRewards::First().items, "3:3001:2,3:3011:1");
+    EXPECT_EQ(UnseenRewards::All(5).items, "3:3001:2,3:3011:1");
     TapOn("BTN_skip");
     ASSERT_TRUE(Opens<PopupSubtitleMissionAllClear>(20));
-    EXPECT_FALSE(UnseenRewards::First());
+    EXPECT_FALSE(UnseenRewards::All(1));
     Wait(2);
     Picture("clear_boosters");
     Tap({500, 300});

@@ -18,7 +18,7 @@
 DeviceBook::DeviceBook(Outage& outage) : _outage(outage) {
     MessageBroker::Subscribe<MessageGoodsChanged>(*this, [](const auto& change) { Note("goods", change.entry); });
     MessageBroker::Subscribe<MessageFlagChanged>(*this, [this](const auto& change) {
-        const bool isOfRewards = change.key == UnseenRewards::FLAG;
+        const bool isOfRewards = change.key == UnseenRewards::FLAG.Name();
         if (isOfRewards) Note("unseen", change.now);
         else if (change.before != change.now) Note("flag", change.key + "|" + change.before + "|" + change.now);
         if (isOfRewards && change.now.size() > change.before.size()) _outage.OnReward("paid");

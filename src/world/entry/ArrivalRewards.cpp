@@ -199,17 +199,21 @@ Routine ArrivalRewards::Co_ProcessRewards() {
     co_await NextFrame();
 }
 
-// What follows a reward, such as the letters with endless hearts, comes before the next one.
+// All at once. What doesn't fit into one row comes after it, and after what follows it, such as the letters with
+// endless hearts. So does the rest of the arrival.
 Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
+    constexpr size_t IN_A_ROW = 5;
+    const auto isAllClosed = [] { return PopupManager::Instance().hasNoPopup(); };
     std::string last;
-    while (UnseenRewards::First()) {
-        co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
-        const auto reward = UnseenRewards::First();
-        if (!reward || reward.source == last || isMapBusy()) co_return;  // the last was called off before it opened
-        last = reward.source;
+    while (UnseenRewards::All(IN_A_ROW)) {
+        co_await Until(isAllClosed);
+        const auto owed = UnseenRewards::All(IN_A_ROW);
+        if (!owed || owed.items == last || isMapBusy()) co_return;  // the last was called off before it opened
+        last = owed.items;
         WaitForSignal closed;
-        RewardClaim::Show(reward, closed);
+        RewardClaim::Show(owed, closed, {}, "POPUP_UNSEEN_REWARDS_TITLE");
         co_await ArrivalPopups::End(typeid(PopupSubtitleMissionAllClear), closed);
+        co_await Until(isAllClosed);
     }
 }
 

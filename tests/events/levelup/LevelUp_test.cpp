@@ -221,7 +221,7 @@ TEST_F(LevelUpEvent, WhatWasEarnedInTimeIsPaidAfterTheRound) {
     for (const auto& [id, round] : Statics::Instance().permanent_event)
         if (round->event_id == LevelUp::EVENT_ID) round->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
     EventHelper::PreCheck(false);
-    for (const size_t rewards : {2, 0}) {
+    for (const size_t rewards : {1, 0}) {
         const RoutineHandle arrival = PopupManager::Instance().StartRoutine(
             LevelUp::It().Co_CheckEvent(EventHelper::EventBase::FlowStatus::EssentialCheck, [] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !arrival; }));

@@ -107,10 +107,12 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
 }
 
 // The hearts explain themselves, and lead to the letters.
-TEST_F(RaceDays, OneRewardComesAfterTheOther) {
+TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     SignIn(12);
     UnseenRewards::Add("first", "3:20001:1");
     UnseenRewards::Add("second", "1:0:50");
+    UnseenRewards::Add("third", "1:0:20,3:3001:1");
+    EXPECT_EQ(UnseenRewards::All(2).items, "3:20001:1,1:0:70");
     const RoutineHandle showing =
         PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
     std::vector<std::string> order;
@@ -123,9 +125,8 @@ TEST_F(RaceDays, OneRewardComesAfterTheOther) {
         top->OnAndroidBackbutton();
         return !showing;
     }));
-    EXPECT_EQ(Text::Join(order, " "),
-              "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox PopupSubtitleMissionAllClear");
-    EXPECT_FALSE(UnseenRewards::First());
+    EXPECT_EQ(Text::Join(order, " "), "PopupSubtitleMissionAllClear PopupSimple PopupHeartBox");
+    EXPECT_FALSE(UnseenRewards::All(1));
 }
 
 // The ways to win or buy something. Each gives the coins that it brings.

@@ -8,6 +8,7 @@
 #include "events/prizes/PopupWinEvent.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/rewards/PopupLetter.h"
+#include "events/shared/races/RewardClaim.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/rewards/PopupAllClear.h"
@@ -28,6 +29,12 @@ void ReachMilestone() {
     using enum PopupSubtitleMissionAllClear::EParam;
     Visitor::Show<PopupSubtitleMissionAllClear>(
         {{S_REWARD_ITEM_IDS, std::string("1:0:400")}, {S_TITLE, std::string("CAMPAIGN_STAGE_CLEAR_2ND")}});
+}
+
+void ShowAllThatIsOwed() {
+    const std::string goods = "1:0:1240,3:3001:2,3:3011:1,3:20001:1,5:0:3";
+    RewardClaim::Show(
+        {"", goods, [] {}}, [] {}, {}, "POPUP_UNSEEN_REWARDS_TITLE");
 }
 
 void EndEvent() {
@@ -69,6 +76,7 @@ const bool hasRewards =
                                  Exhibit::Popup<PopupCommonReward>(GiveGoods),
                                  Exhibit::Popup<PopupSubtitleMissionAllClear>(EndChapter).After(3),
                                  Exhibit::Popup<PopupSubtitleMissionAllClear>("milestone", ReachMilestone).After(3),
+                                 Exhibit::Popup<PopupSubtitleMissionAllClear>("owed", ShowAllThatIsOwed).After(3),
                                  Exhibit::Popup<PopupAllClear>(),
                                  Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
                                  Exhibit::Popup<PopupLetter>(SendLetter),

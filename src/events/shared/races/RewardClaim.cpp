@@ -74,15 +74,17 @@ void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function
                        "POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE");
 }
 
-void RewardClaim::Show(const UnseenRewards::Reward& reward, std::function<void()> closed, Vector3 from) {
+void RewardClaim::Show(const UnseenRewards::Reward& reward, std::function<void()> closed, Vector3 from,
+                       const char* title) {
     using enum PopupSubtitleMissionAllClear::EParam;
     if (!reward) return closed();
+    Parameters shown{{S_REWARD_ITEM_IDS, reward.items},
+                     {V_ITEM_APPEAR_POS, from},
+                     {B_UPDATE_FROM_SERVER_DATA, true},
+                     {ON_OPENED, reward.receipt}};
+    if (title) shown.Set(S_TITLE, std::string(title));
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, reward.items},
-         {V_ITEM_APPEAR_POS, from},
-         {B_UPDATE_FROM_SERVER_DATA, true},
-         {ON_OPENED, reward.receipt}},
-        [items = reward.items, closed](const Parameters&) {
+        shown, [items = reward.items, closed](const Parameters&) {
             closed();
             ExplainEndlessHearts(items, [] {
                 PopupManager::Instance().Reserve<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});

@@ -30,9 +30,11 @@ struct RewardClaim {
 
     void Start() const;  // without a network it says so; while an answer is awaited nothing happens
 
-    // A reward over the whole screen; endless hearts explain themselves afterwards, and lead to the message box. It
-    // jumps from a place of the world, or from the screen's own. Without one it goes on at once.
-    static void Show(const UnseenRewards::Reward& reward, std::function<void()> closed, Vector3 from = {});
+    // A reward over the whole screen; endless hearts explain themselves afterwards, and lead to the message box.
+    // It jumps from a place of the world, or from the screen's own. The title is a text key. Without a reward it goes
+    // on at once.
+    static void Show(const UnseenRewards::Reward& reward, std::function<void()> closed, Vector3 from = {},
+                     const char* title = nullptr);
     static void ExplainEndlessHearts(const std::string& itemIds,
                                      std::function<void()> closed = {});  // if there are any
 
