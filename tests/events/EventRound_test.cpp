@@ -97,7 +97,7 @@ TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
     ASSERT_TRUE(WaitUntil([&] {
         if (IsOnTop(event.popup)) Press(event.claim);
         else if (Top()) Top()->OnAndroidBackbutton();
-        return UnseenRewards::First() || Race().ClaimedRank() != 0;
+        return UnseenRewards::All(1) || Race().ClaimedRank() != 0;
     }));
     CloseAll();
     EXPECT_GT(Cash(), before);

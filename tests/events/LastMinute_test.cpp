@@ -217,7 +217,7 @@ TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
     UserFlagExtension::TEAM_POLICY_AGREE.Set("1");  // knows the teams
     CloseAll();
     GetParam().prepare();
-    EXPECT_FALSE(UnseenRewards::First() && GetParam().event != Quillon::EVENT_ID);
+    EXPECT_FALSE(UnseenRewards::All(1) && GetParam().event != Quillon::EVENT_ID);
     Later(Left() - TimeSpan::FromMinutes(1));
     GetParam().act();
     EXPECT_GT(Left(), TimeSpan());
@@ -229,7 +229,7 @@ TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
         [this, frames = 0]() mutable {
             if (++frames % 20 != 0) return false;
             GoOn();
-            return IsPaid() && !UnseenRewards::First();
+            return IsPaid() && !UnseenRewards::All(1);
         },
         120));
 }
