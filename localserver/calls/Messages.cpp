@@ -1,18 +1,12 @@
 // The inbox, and the hearts that friends send each other.
 
 #include <algorithm>
-#include <map>
-#include <string>
-#include <utility>
-#include <vector>
 
-#include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Friends.h"
-#include "localserver/Goods.h"
 #include "localserver/Inbox.h"
 #include "localserver/NeighbourlyHearts.h"
 #include "localserver/Promise.h"
@@ -78,11 +72,10 @@ std::string GiftIn(const Json& message) {
     return goods.empty() && isPlainHeart ? ONE_HEART : goods;
 }
 
-// One that is gone was accepted by a request whose answer was lost, or on another device; the answer lists what this
-// one has paid. One whose time has run out stays until the next look, so that it is told as such each time.
+// One that is gone was accepted by a request whose answer was lost. The game sends it again, with others, until it
+// succeeds. One whose time has run out stays until the next look, so that it is told as such each time.
 void AcceptMessages(Call& call) {
     bool hasExpired = false;
-    std::map<std::pair<int, int>, std::int64_t> gifts;  // by type and item
     for (const std::string& id : call.List("msg_id")) {
         const std::string& user = call.Caller().userId;
         const auto json = call.database.First("SELECT json FROM messages WHERE id = ? AND receiver = ?", {id, user});
@@ -90,12 +83,9 @@ void AcceptMessages(Call& call) {
         if (message && IsExpired(call, message)) hasExpired = true;
         else if (message) {
             call.database.Run("DELETE FROM messages WHERE id = ? AND receiver = ?", {id, user});
-            for (const Goods& goods : Goods::Parse(GiftIn(message))) gifts[{goods.type, goods.item}] += goods.count;
+            call.Grant(GiftIn(message));
         }
     }
-    std::vector<std::string> list;
-    for (const auto& [what, count] : gifts) list.push_back(Text::Format("{0}:{1}:{2}", what.first, what.second, count));
-    call.Reward(Text::Join(list, ","), true);
     call.Answer("success", !hasExpired);
     call.AnswerWithGoods();
     CountMessages(call);

@@ -67,23 +67,27 @@ std::string KeyOf(const Ids& letters) { return "letters/" + letters.front(); }
 const KeptCalls ACCEPTED("message/accept", [](const Json& note, bool isCarriedOut) {
     ServerModel& model = ServerModel::Instance();
     const Ids letters = Text::Split(note["letters"].AsText(), ',');
-    if (!isCarriedOut) return;
-    UnseenRewards::Add(KeyOf(letters), UnseenRewards::PaidFor("message/accept"));  // without what another device took
-    if (!model.success) return;                                                    // the time of a gift has run out
+    if (!isCarriedOut || !model.success) return;  // the time of a gift has run out
     for (const std::string& id : letters) model.message_set.Remove(id);
+    UnseenRewards::Add(KeyOf(letters), note["goods"].AsText());
 });
 
 // The answer to an earlier tap may have been lost, so that comes first. True once these letters are accepted or have
 // expired.
-void Accept(const Ids& letters, const ServerCallback& onTried) {
+void Accept(const Ids& letters, const std::string& goods, const ServerCallback& onTried) {
     ServerModel::Instance().success = true;  // unless the server says otherwise
     if (ACCEPTED.Unanswered().empty())
-        return ACCEPTED.Send(Json::Object().Set("letters", Text::Join(letters, ",")),
+        return ACCEPTED.Send(Json::Object().Set("letters", Text::Join(letters, ",")).Set("goods", goods),
                              Server::Instance().message_accept({}, letters, {}, true), onTried);
     KeptCalls::SendAgain([=](bool isAnswered) {
-        if (isAnswered && ServerModel::Instance().message_set.Has(letters.front())) return Accept(letters, onTried);
+        if (isAnswered && ServerModel::Instance().message_set.Has(letters.front()))
+            return Accept(letters, goods, onTried);
         onTried(isAnswered);
     });
+}
+
+std::string GoodsIn(const MessageInfo& letter) {
+    return letter.reward_item_ids.empty() && letter.HasHeartReward() ? "5:0:1" : letter.reward_item_ids;
 }
 
 }  // namespace
@@ -242,7 +246,7 @@ void MessageBoxTableView::Accept(const Entry& msgInfo) {
         if (isSuccess && !ServerModel::Instance().success) TellOfExpiry(msgInfo);
         else OnAcceptServerCallback(msgInfo, isSuccess);
     }));
-    ::Accept({msgInfo->id}, onAnswered);
+    ::Accept({msgInfo->id}, GoodsIn(*msgInfo), onAnswered);
 }
 
 void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess) {
@@ -275,11 +279,9 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     // An earlier tap may have been for fewer of them.
     const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
     const auto onAnswered = SimpleLoading::ShowUntil([ids, rebuild](bool isSuccess) {
-        if (!isSuccess) return;
-        if (const auto reward = UnseenRewards::Of(KeyOf(ids))) ShowReward(reward, rebuild);
-        else rebuild(Parameters());  // another device has taken them
+        if (isSuccess) ShowReward(UnseenRewards::Of(KeyOf(ids)), rebuild);
     });
-    ::Accept(ids, onAnswered);
+    ::Accept(ids, Text::Format("5:0:{0}", int(count)), onAnswered);
 }
 
 void MessageBoxTableView::AnswerRequests(const Entries& requests) {
