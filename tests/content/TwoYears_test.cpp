@@ -8,18 +8,22 @@
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/offers/SeasonOffer.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
+#include "data/statics/shop/Payment.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/high_level/HighLevel.h"
 #include "events/levelup/LevelUp.h"
+#include "events/mission_event/Summer19.h"
 #include "events/pizza/Pizza.h"
 #include "events/skin_collect/SkinCollect.h"
 #include "localserver/Downloads.h"
 #include "localserver/Schedule.h"
 #include "localserver/Tables.h"
+#include "shop/offers/SeasonOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "tools/WrittenStages.h"
 
@@ -183,4 +187,28 @@ TEST_F(TwoYears, BringEachOfferToWhoeverJoinsOnAnyDay) {
         }
     }
     for (int joined = 0; joined < RHYTHM; ++joined) EXPECT_EQ(met[joined], all) << "joined on day " << joined;
+}
+
+// Whoever has missed this summer's offer finds all of the next one: its steps, and the world in which its slide stands.
+TEST_F(TwoYears, BringTheSummersOfferToWhoeverJoinsOnAnyDay) {
+    constexpr int YEAR = 365, ENOUGH = 14;  // days
+    Become(PLAYERS[1]);
+    std::vector<int> days;
+    for (int day = 0; day < DAYS; ++day) {
+        Go(day);
+        const EventBase &offer = EventHelper::SeasonOffer::It(), &world = EventHelper::Summer19::It();
+        for (const EventBase* event : {&offer, &world}) event->PreCheck(true);
+        const auto rounds = offer.Get(true, false);
+        if (rounds.empty() || world.Get(true, false).empty()) continue;
+        int gifts = 0, packs = 0;
+        for (const auto& [id, step] : statics.season_offer) {
+            if (step->condition_val != rounds.front()->subevent_id) continue;
+            if (step->GetPaymentId() < 0) ++gifts;
+            else if (statics.payment.Has(step->GetPaymentId())) ++packs;
+        }
+        if (gifts > 0 && packs > 0) days.push_back(day);
+    }
+    for (int joined = 0; joined < DAYS - YEAR; ++joined)
+        EXPECT_GE(std::ranges::count_if(days, [&](int day) { return day >= joined && day < joined + YEAR; }), ENOUGH)
+            << "joined on day " << joined;
 }
