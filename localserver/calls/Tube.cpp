@@ -91,6 +91,15 @@ Json EarlierRuns(Call& call) {
     return runs["key"] ? Json::Object().Set(runs["key"].AsText(), runs) : runs;
 }
 
+// Those that are over can go: the same request gets its stored reply.
+void KeepEarlierRun(Call& call, const Json& run) {
+    const Json runs = EarlierRuns(call);
+    Json waiting = Json::Object().Set(run["key"].AsText(), run);
+    for (const auto& [key, earlier] : runs.Members())
+        if (!earlier["is_over"].AsBool()) waiting.Set(key, earlier);
+    call.Caller().Write(EARLIER_RUNS, waiting);
+}
+
 bool IsLastRunOver(Call& call) {
     const Json run = call.Caller().Record(RUN);
     return !run || run["is_over"].AsBool();
@@ -159,8 +168,7 @@ void StartRun(Call& call) {
         if (method == "cash") call.Spend(Goods{.type = Goods::CASH, .count = price});
         else if (method == "none" && price > 0) throw Refusal{Refusal::NOT_ALLOWED, "the next free run isn't due yet"};
 
-        if (last && !last["is_over"].AsBool())
-            call.Caller().Write(EARLIER_RUNS, EarlierRuns(call).Set(last["key"].AsText(), last));
+        if (last && !last["is_over"].AsBool()) KeepEarlierRun(call, last);
         const std::string key = std::to_string(call.random.Int(1, INT32_MAX));
         call.Caller().Write(RUN,
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));

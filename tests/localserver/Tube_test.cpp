@@ -58,13 +58,18 @@ TEST_F(ServedTube, ARunCountsOnceAndTheBestOneStays) {
     EXPECT_EQ(Cash(), 520 - 100);
 }
 
-TEST_F(ServedTube, TheResultOfARunThatWasBrokenOffMayComeLate) {
-    const std::string broken = Start("tuto")["tube_user_info"]["game_key"].AsText();
-    Later(TimeSpan::FromMinutes(5));
-    const std::string next = Start("tuto")["tube_user_info"]["game_key"].AsText();
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(End(broken, 70)["tube_user_info"]["cnt"].AsInt(), 1);
-    const Json over = End(next, 50);
-    EXPECT_EQ(over["tube_user_info"]["cnt"].AsInt(), 2);
+TEST_F(ServedTube, TheResultsOfRunsThatWereBrokenOffMayComeLate) {
+    const auto start = [&] {
+        Later(TimeSpan::FromMinutes(5));
+        return Start("tuto")["tube_user_info"]["game_key"].AsText();
+    };
+    const std::string first = start(), second = start(), third = start();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(End(second, 70)["tube_user_info"]["cnt"].AsInt(), 1);
+    const std::string last = start();
+    EXPECT_EQ(End(first, 60)["tube_user_info"]["cnt"].AsInt(), 2);
+    EXPECT_EQ(End(third, 50)["tube_user_info"]["cnt"].AsInt(), 3);
+    const Json over = End(last, 40);
+    EXPECT_EQ(over["tube_user_info"]["cnt"].AsInt(), 4);
     EXPECT_EQ(over["tube_info"]["cnt"].AsInt(), 70);
 }
 
