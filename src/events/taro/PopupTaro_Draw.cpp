@@ -208,7 +208,8 @@ void PopupTaro::AskToConfirm(Ref<TaroCardObject> cardObject) {
 
 // The player has it already. An advert may have brought as much again.
 void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bonus) {
-    ItemIdsData reward(Statics::Instance().taro_card()->Get(cardObject->CardID())->item_ids);
+    const std::string gift = Statics::Instance().taro_card()->Get(cardObject->CardID())->item_ids;
+    ItemIdsData reward(gift);
     const ItemIdsData more(bonus);
     if (more.item_type == reward.item_type && more.item_subId == reward.item_subId)
         reward.item_count += more.item_count;
@@ -216,8 +217,8 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     RT_confirmUI->gameObject->SetActive(false);
     for (const auto& card : cards) card->SetTouchable(true);
 
-    const std::function<void()> onSeen = [hasBonus = !more.IsNull()] {
-        UnseenRewards::Of(Taro::CARDS_GIFT).receipt();
+    const std::function<void()> onSeen = [gift, hasBonus = !more.IsNull()] {
+        UnseenRewards::Part(Taro::CARDS_GIFT, gift).receipt();
         if (hasBonus) AdvertGoods(ADsWrapper::AdsType::TaroDoubleCash).receipt();
     };
     using enum PopupAngelReward::EParam;
