@@ -213,7 +213,7 @@ void QorVXP::UpdateFriendList() {
 // Inviting the others
 
 static constexpr Setting FACEBOOK_APP_LINK{"facebook_app_link", ""};        // the page to which invitations lead
-static constexpr Setting FACEBOOK_APP_LINK_EU{"facebook_app_link_eu", ""};  // the same in the European edition
+static constexpr Setting FACEBOOK_APP_LINK_EU{"facebook_app_link_eu", ""};  // that page for the European edition
 
 static std::string FacebookAppLink() {
     return QorPaymentSettings::IsEuropeanEdition() ? FACEBOOK_APP_LINK_EU() : FACEBOOK_APP_LINK();

@@ -6,7 +6,6 @@
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorPaymentSettings.h"
-#include "data/statics/Setting.h"
 #include "engine/files/Crypto.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"

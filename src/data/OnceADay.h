@@ -68,8 +68,7 @@ public:
     const std::string& Key() const { return _key; }
     DateTime Now() const { return _clock(); }
 
-    // Some are made when they are asked for, such as the gifts of the rounds. Whoever makes them tells how to visit
-    // all.
+    // Some are made only when they are asked for, such as the gifts of the rounds. Their maker lists them here.
     using Visitor = std::function<void(const OnceADay&)>;
     struct Many {
         explicit Many(std::function<void(const Visitor&)> visitAll);

@@ -14,11 +14,13 @@
 #include "device/PopupAppReview.h"
 #include "ui/popup/PopupManager.h"
 
-static constexpr Setting STAGE_ID{"appreviewer_stage_until_prompt",
-                                  0};  // players are asked from when this stage is their next
-static constexpr Setting TIME_SPACE{"appreviewer_time_before_reminding", 0.f};  // hours until they are asked again
-static constexpr Setting BEGIN_COUNT{"appreviewer_begin_count", 0};  // how often they count as asked at first
-static constexpr Setting END_COUNT{"appreviewer_end_count", 0};      // how often they are asked
+// Players are asked for a review from when this stage is their next
+static constexpr Setting STAGE_ID{"appreviewer_stage_until_prompt", 0};
+// Hours until they are asked for a review again
+static constexpr Setting TIME_SPACE{"appreviewer_time_before_reminding", 0.f};
+// How often new players count as asked for a review already
+static constexpr Setting BEGIN_COUNT{"appreviewer_begin_count", 0};
+static constexpr Setting END_COUNT{"appreviewer_end_count", 0};  // how often players are asked for a review
 
 static std::shared_ptr<ServerDatas::UserFlag> ReviewCountFlag() {
     return ServerModel::Instance().user_flag_set.Get(UserFlagExtension::CURRENT_APPREVIEW_COUNT);

@@ -39,7 +39,7 @@ void PopupSelectLanguage::Describe(Fields& field) {
 // Choosing
 
 static constexpr Setting LANGUAGE_THAI{"language_thai", 1};            // 0: Thai can't be chosen
-static constexpr Setting LANGUAGE_INDONESIA{"language_indonesia", 1};  // 0: nor can Indonesian
+static constexpr Setting LANGUAGE_INDONESIA{"language_indonesia", 1};  // 0: Indonesian can't be chosen
 
 void PopupSelectLanguage::PrevOpen() {
     QorPopup::PrevOpen();

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "core/ExtensionMethod.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/statics/Setting.h"
 #include "engine/Log.h"

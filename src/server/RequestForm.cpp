@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
 #include "data/statics/Setting.h"
 #include "engine/files/Compression.h"

@@ -6,7 +6,6 @@
 #include "account/QorVXP.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "assets/download/ContentNetwork.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/QorVXP.h"
-#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Setting.h"

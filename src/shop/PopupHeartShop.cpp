@@ -1,6 +1,5 @@
 #include "shop/PopupHeartShop.h"
 
-#include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"

@@ -3,7 +3,6 @@
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleManager.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"

@@ -1,7 +1,6 @@
 #include "stage/InGameInitialMotionHandler.h"
 
 #include "assets/loaders/BundleAsset.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/lists/RandomUtil.h"
 #include "core/routines/WaitForSignal.h"

@@ -13,7 +13,6 @@
 #include "data/model/records/Error.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
-#include "data/statics/Setting.h"
 #include "data/statics/service/OfflineAction.h"
 #include "data/statics/world/Mission.h"
 #include "device/AnalyticsManager.h"

@@ -2,11 +2,9 @@
 
 #include <memory>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"

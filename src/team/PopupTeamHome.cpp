@@ -76,8 +76,7 @@ void PopupTeamHome::SetMainMenu(bool resetData) {
     BTN_blog->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(TeamSystemHelper::BlogUrl()));
     ShowHeader();
     ClickSideMenu(_hasTeam ? ESideMenu::teamHome : ESideMenu::join);
-    if (_hasTeam && !ServerModel::Instance().user_flag_set.Has(UserFlagExtension::FIRST_TEAM_GIFT_FLAG))
-        TakeFirstTeamGift();
+    if (_hasTeam && !UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Has()) TakeFirstTeamGift();
 }
 
 void PopupTeamHome::ShowHeader() {

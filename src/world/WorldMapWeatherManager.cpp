@@ -8,7 +8,6 @@
 
 COMPONENT(WorldMapWeatherManager);
 
-// Both in the order of their numbers.
 constexpr EnumNames NamesOf(WorldMapWeatherManager::EWeather) { return MembersOf<WorldMapWeatherManager::EWeather>(); }
 constexpr EnumNames NamesOf(WorldMapWeatherManager::ETime) { return MembersOf<WorldMapWeatherManager::ETime>(); }
 

@@ -83,10 +83,12 @@ std::vector<Declaration> Declared() {
     return found;
 }
 
+// Of the usual edition
 bool IsName(const Declaration& setting, std::string_view name) {
-    const size_t gap = setting.name.find("{0}");
-    if (gap == setting.name.npos) return setting.name == name;
-    return name.starts_with(setting.name.substr(0, gap)) && name.ends_with(setting.name.substr(gap + 3));
+    const std::string declared = Text::Replace(setting.name, "{1}", "");
+    const size_t gap = declared.find("{0}");
+    if (gap == declared.npos) return declared == name;
+    return name.starts_with(declared.substr(0, gap)) && name.ends_with(declared.substr(gap + 3));
 }
 
 std::string Cell(std::string_view value) {
@@ -112,9 +114,11 @@ protected:
 
 TEST_F(ServerSettings, AreAllInTheManual) {
     constexpr const char* MANUAL = "docs/settings.md";
-    std::string manual = "# What the game server can set\n\n"
-                         "The values are rows of the tables `systems` in `content/`. {0} stands for the store.\n"
-                         "`SETTINGS=keep ./test content` writes this page from the declarations in `src/`.\n";
+    std::string manual =
+        "# What the game server can set\n\n"
+        "The values are rows of the tables `systems` in `content/`. {0} stands for the store, and {1} for the\n"
+        "edition: `_eu` in the European one, and else nothing.\n"
+        "`SETTINGS=keep ./test content` writes this page from the declarations in `src/`.\n";
     std::set<std::string> names;
     std::string floor;
     for (const Declaration& one : declared) {

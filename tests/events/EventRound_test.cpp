@@ -1,8 +1,7 @@
 #include "events/EventRound.h"
-#include "data/statics/events/PermanentEvent.h"
-#include "server/UnseenRewards.h"
 
 #include "data/statics/events/PermanentEvent.h"
+#include "server/UnseenRewards.h"
 
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 

@@ -201,7 +201,7 @@ TEST_F(KeptCallsTest, WhatTheServerFailsAtForDaysIsRefused) {
 // What the owner makes of the answer reaches the server, while the call can't be taken off the disk.
 TEST_F(KeptCallsTest, OnAFullDiskTheOwnerHearsOfAnAnswerOnceAllTheSame) {
     static const KeptCalls COUNTS("test/count", [](const Json&, bool) {
-        Calls().userflag_update({}, "COUNT", Text::From(UserFlagExtension::GetInt("COUNT") + 1), false);
+        Calls().userflag_update({}, "COUNT", Text::From(PlayerFlag<int>("COUNT").Get() + 1), false);
     });
     const auto count = [] { COUNTS.Send({}, Calls().punch_addScore({}, 1, true)); };
     Order("punch/addscore", {Fault::DROP});
@@ -213,16 +213,16 @@ TEST_F(KeptCallsTest, OnAFullDiskTheOwnerHearsOfAnAnswerOnceAllTheSame) {
     Calls().punch({}, false);
     Drain();
     Upload();
-    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 1);
+    EXPECT_EQ(PlayerFlag<int>("COUNT").Get(), 1);
     Kill();
     Files::RemoveFolder(inItsWay);
     Start(true);
-    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 1);
+    EXPECT_EQ(PlayerFlag<int>("COUNT").Get(), 1);
     EXPECT_TRUE(COUNTS.Unanswered().empty());
 
     count();
     Drain();
-    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 2);
+    EXPECT_EQ(PlayerFlag<int>("COUNT").Get(), 2);
     ExpectLog(ELog::ERROR, "The offline log can't be written");
 }
 

@@ -47,7 +47,7 @@ TEST_F(TeamHome, TheFirstPageTellsWhoPlaysAndAsksForAgreement) {
     Settle<PopupTeamIntro>();
     Press("BTN_confirm");
     Settle<PopupTeamHome>();
-    EXPECT_GT(UserFlagExtension::GetLong(UserFlagExtension::TEAM_POLICY_AGREE), 1'000'000'000'000);
+    EXPECT_GT(ExtensionMethod::LongValue(UserFlagExtension::TEAM_POLICY_AGREE.Get()), 1'000'000'000'000);
     EXPECT_EQ(Rows(), "TideTable NetMenders SaltySpoons EarlyOvens NightLamps ");
     Picture("team_join");
 }

@@ -1,7 +1,6 @@
 #include "account/settings/LegalPages.h"
 
 #include "app/PopupWebView.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Statics.h"

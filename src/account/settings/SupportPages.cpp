@@ -22,7 +22,7 @@
 
 // 1: the European edition has a customer service
 static constexpr Setting CUSTOMER_SERVICE_EU{"vellicor_customer_service_enabled_eu", 0};
-// 1: the other editions have one
+// 1: the other editions have a customer service
 static constexpr Setting CUSTOMER_SERVICE_GB{"vellicor_customer_service_enabled_gb", 0};
 
 bool SupportPages::HasCustomerService() {

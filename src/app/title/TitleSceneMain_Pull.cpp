@@ -121,7 +121,7 @@ void AddProfile(Json& calls) {
     calls.Add(Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
 
     // A player who has only told their age was born on this day of that year.
-    const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
+    const bool hasToldAge = UserFlagExtension::USER_AGE.Has();
     const int age = hasToldAge ? UserFlagExtension::USER_AGE.Get() : -1;
     const bool isBirthdayKnown = profile && !ExtensionMethod::IsNullOrEmpty(profile->birthday);
     if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || isBirthdayKnown) return;

@@ -40,26 +40,24 @@ const Store& CurrentStore() {
     return STORES[int(QorPaymentSettings::Market())];
 }
 
-// A setting that each store has for itself, under its own name: "market_url_google", "market_url_google_eu".
+// A setting that each store has for itself: "market_url_google", and in the European edition "market_url_google_eu".
 struct SettingOfStore {
-    const char* name;  // with {0} for the store
-    bool differsInEurope = true;
+    const char* name;  // with {0} for the store and {1} for the edition
 
     std::string operator()() const {
-        const std::string store = QORCommon::currentMarketId() + (differsInEurope ? QORCommon::buildGroupKey() : "");
-        const std::string own = Text::Format(name, store);
+        const std::string own = Text::Format(name, QORCommon::currentMarketId(), QORCommon::buildGroupKey());
         return Setting(own.c_str(), "")();
     }
 };
-constexpr SettingOfStore MARKET_URL{"market_url_{0}"};                  // the game's page in the store
-constexpr SettingOfStore MARKET_VERSION{"{0}_market_version", false};   // the newest version that it has
-constexpr SettingOfStore PRICE_CODES{"current_price_code_list_{0}"};    // the currencies of its prices
-constexpr SettingOfStore SHARING_COUNT{"daily_sns_sharing_count_{0}"};  // the shared pictures that pay on a day
-constexpr Setting SNS_INC_COUNTRY{"sns_inc_country", "ALL"};            // where shared pictures pay
-constexpr Setting SNS_DEC_COUNTRY{"sns_dec_country", "NONE"};           // and where they don't
+constexpr SettingOfStore MARKET_URL{"market_url_{0}{1}"};                  // the game's page in the store
+constexpr SettingOfStore MARKET_VERSION{"{0}_market_version"};             // the newest version in the store
+constexpr SettingOfStore PRICE_CODES{"current_price_code_list_{0}{1}"};    // the currencies of the store's prices
+constexpr SettingOfStore SHARING_COUNT{"daily_sns_sharing_count_{0}{1}"};  // the shared pictures that pay on a day
+constexpr Setting SNS_INC_COUNTRY{"sns_inc_country", "ALL"};               // the countries where shared pictures pay
+constexpr Setting SNS_DEC_COUNTRY{"sns_dec_country", "NONE"};              // the countries where they don't
 // Pictures a second on single devices: "PHONE 1=30|PHONE 2=45"
 constexpr Setting FPS_OF_MODELS{"device_models_for_fps", ""};
-// Megabytes of memory on single devices, in the same way
+// Megabytes of memory on single devices: "PHONE 1=300|PHONE 2=450"
 constexpr Setting GC_LIMIT_OF_MODELS{"device_models_for_gc_limit", ""};
 constexpr Setting SD_MODELS{"device_models_for_sd_texture", ""};  // the devices that draw small pictures
 constexpr Setting NOTCH_MODELS{"notch_screen_devices", ""};       // the devices whose screen has a notch

@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "account/QorVXP.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/files/FileIOExtension.h"
 #include "core/platform/QorBuildSettings.h"

@@ -1,6 +1,5 @@
 #include "data/model/UserFlagExtension.h"
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -12,9 +11,6 @@ std::string UserFlagExtension::GetText(std::string_view key) {
     const auto flag = Get(ServerModel::Instance().user_flag_set, key);
     return flag ? flag->value : "";
 }
-int UserFlagExtension::GetInt(std::string_view key) { return ExtensionMethod::IntValue(GetText(key)); }
-std::int64_t UserFlagExtension::GetLong(std::string_view key) { return ExtensionMethod::LongValue(GetText(key)); }
-float UserFlagExtension::GetFloat(std::string_view key) { return ExtensionMethod::FloatValue(GetText(key)); }
 
 std::string UserFlagExtension::Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,11 +16,6 @@ struct UserFlag;
 namespace UserFlagExtension {
 
 using Flags = OrderedMap<std::string, std::shared_ptr<ServerDatas::UserFlag>>;
-
-// A flag by its key, as a text (PlayerFlag.h) or a number: 0 when there is none, or it is no number.
-int GetInt(std::string_view key);
-std::int64_t GetLong(std::string_view key);
-float GetFloat(std::string_view key);
 
 // The value of a flag that says when or for what a gift was last taken. A checksum follows, so that nobody writes one
 // by hand.

@@ -33,12 +33,12 @@ static bool AreAdvertsForbiddenByEdition() {
 
 static constexpr Setting ADVERTISE_DISABLE_DEVICES{"advertise_disable_devices", ""};  // the models that show no adverts
 static constexpr Setting ADVERTISE_ENABLE_IOS{"advertise_enable_ios", 0};             // 1: Apple's store has adverts
-static constexpr Setting ADVERTISE_ENABLE_AOS{"advertise_enable_aos", 0};             // 1: Google's has
-static constexpr Setting ADVERTISE_ENABLE_AOS_MC{"advertise_enable_aos_mc", 0};       // 1: the one with cards has
-static constexpr Setting ADVERTISE_ENABLE_AOS_GL{"advertise_enable_aos_gl", 0};       // 1: Galaxy's has
+static constexpr Setting ADVERTISE_ENABLE_AOS{"advertise_enable_aos", 0};             // 1: Google's store has adverts
+static constexpr Setting ADVERTISE_ENABLE_AOS_MC{"advertise_enable_aos_mc", 0};  // 1: the store with cards has adverts
+static constexpr Setting ADVERTISE_ENABLE_AOS_GL{"advertise_enable_aos_gl", 0};  // 1: Galaxy's store has adverts
 static constexpr Setting ADVERTISE_MIN_STAGE{"advertise_min_stage", 5};  // the stage from which there are adverts
-static constexpr Setting ADVERTISE_RETRY_TIMEOUT{"advertise_retry_timeout",
-                                                 1.0f};  // seconds for a video to open; then it is tried again
+// Seconds for a video to open; then it is tried again
+static constexpr Setting ADVERTISE_RETRY_TIMEOUT{"advertise_retry_timeout", 1.0f};
 
 ADsWrapper& ADsWrapper::Instance() {
     if (!_instance) {

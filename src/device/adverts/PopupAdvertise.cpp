@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/AdUserInfo.h"

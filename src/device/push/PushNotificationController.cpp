@@ -46,14 +46,16 @@ constexpr std::pair<NOTI_ID, std::string_view> NOTI_LOCALE[] = {
     {NOTI_ID::LOCAL_NOTI_TUBE_FULL, "LOCAL_NOTI_TUBE_FULL"},
 };
 
-// Minutes after a visit until a player is called back; without it nobody is
+// Minutes after a visit until a notification calls the player back; without it none does
 constexpr Setting COMEBACK_PUSH_START_TIME_MIN{"comeback_push_start_time_min", 0};
-// Minutes from one such call to the next; without it there is only one
+// Minutes from one such notification to the next; without it there is only one
 constexpr Setting COMEBACK_PUSH_INTERVAL_MIN{"comeback_push_interval_min", 0};
 // Seconds before the end of endless hearts at which the player is reminded
 constexpr Setting LOCAL_PUSH_TIME_INFINITY_HEART_END{"local_push_time_infinity_heart_end", 600};
-constexpr Setting NOT_ALLOW_PUSH_SEND_START{"not_allow_push_send_start_v2", 21};  // the hour at which quiet begins
-constexpr Setting NOT_ALLOW_PUSH_SEND_END{"not_allow_push_send_end_v2", 9};       // the hour at which it ends
+constexpr Setting NOT_ALLOW_PUSH_SEND_START{"not_allow_push_send_start_v2",
+                                            21};  // the hour from which notifications wait
+constexpr Setting NOT_ALLOW_PUSH_SEND_END{"not_allow_push_send_end_v2",
+                                          9};  // the hour from which notifications come again
 
 int WholeSeconds(double seconds) { return int(std::clamp<double>(seconds, INT_MIN, INT_MAX)); }
 

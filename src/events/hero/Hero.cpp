@@ -84,7 +84,7 @@ std::optional<ClearReward> Hero::UpdateClear(Json& outJson, bool afterUpdated) {
     if (!race) return std::nullopt;
     AddUncounted(outJson, *race, 1);
     if (!IsUsingGauge) outJson.Add(SetPower(*race, GetPower(*race) + 1, true));
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
     return std::nullopt;
 }
 
@@ -95,7 +95,7 @@ void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
     if (GetPower(version) >= MaxPower()) outJson.Add(SetPower(version, 0, true));
     if (NetworkHelper::IsOnline()) AddPendingPoints(outJson, version);
     if (!skipFailBonus && !IsUsingGauge) outJson.Add(SetPower(version, GetPower(version) + 1, true));
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
     if (NetworkHelper::IsOnline()) outJson.Add(Server::Instance().userflag({}, true));
 }
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "core/lists/RandomUtil.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/statics/Setting.h"

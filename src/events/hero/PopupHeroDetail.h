@@ -4,9 +4,9 @@
 #include "events/hero/Hero.h"
 #include "events/shared/RulesPopup.h"
 
-// How the hero race works.
 inline constexpr Setting HERO_BLOG_URL{"hero_blog_url", ""};  // the page about the hero race
 
+// How the hero race works.
 class PopupHeroDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::Hero::It(); }

@@ -30,9 +30,7 @@ std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOut
     if (seasons.empty()) return nullptr;
     ServerModel& model = ServerModel::Instance();
     model.highLevelSeason = seasons.front()->subevent_id;
-    const char* joined = UserFlagExtension::HIGH_LEVEL_MY_SEASON;
-    const bool hasJoined =
-        model.user_flag_set.Get(joined) && UserFlagExtension::GetInt(joined) == model.highLevelSeason;
+    const bool hasJoined = UserFlagExtension::HIGH_LEVEL_MY_SEASON.Get(-1) == model.highLevelSeason;
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 

@@ -1,7 +1,6 @@
 #include "events/high_level/InGameClearRankingEvent.h"
 
 #include "core/ExtensionMethod.h"
-#include "data/statics/Setting.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"

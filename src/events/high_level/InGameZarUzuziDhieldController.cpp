@@ -4,7 +4,6 @@
 #include <numeric>
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/lists/StringHelper.h"
 #include "data/statics/Setting.h"

@@ -1,6 +1,5 @@
 #include "events/levelup/LevelUp.h"
 
-#include "core/ExtensionMethod.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -78,8 +77,7 @@ bool LevelUp::WorldMapKickCondition_Intro() const {
     constexpr int MOST_INTRODUCTIONS = 3;
     const auto rounds = Get(false);
     if (rounds.empty()) return false;
-    const auto explained = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::LEVELUP_EVENT_INTRO);
-    if (!explained) return true;
+    if (!UserFlagExtension::LEVELUP_EVENT_INTRO.Has()) return true;
     return UserFlagExtension::LEVELUP_EVENT_INTRO.Get() != Text::From(rounds.front()->subevent_id) &&
            UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Get() < MOST_INTRODUCTIONS;
 }

@@ -44,26 +44,22 @@ Ref<Sprite> Pizza::DronePicture(int level) {
 
 bool Pizza::IsPowerDirty(int round) const { return ROUND_OF_STAGE.Get(-1) == round; }
 
-ServerDatas::Batch Pizza::SetPowerDirty(std::function<void(bool)> callback, int round, bool) {
-    ROUND_OF_STAGE.Set(round);
-    if (callback) callback(true);
-    return {};
-}
+void Pizza::SetPowerDirty(int round) { ROUND_OF_STAGE.Set(round); }
 
 // A stage that began before the round doesn't count.
-std::optional<ClearReward> Pizza::UpdateClear(Json& outJson, bool) {
+std::optional<ClearReward> Pizza::UpdateClear(Json&, bool) {
     const auto round = RoundOfStage();
     if (!round || !IsPowerDirty(*round)) return std::nullopt;
     SetBackupData(*round, GetBackupData(*round) + 1);
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
     return std::nullopt;
 }
 
-void Pizza::UpdateFail(Json& outJson, bool) {
+void Pizza::UpdateFail(Json&, bool) {
     const auto round = RoundOfStage();
     if (!round) return;
     SetBackupData(*round, 0);
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
 }
 
 // The game has ended in the middle of a stage: that one is lost. The flags find their way to the server by themselves.

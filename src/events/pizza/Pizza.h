@@ -34,7 +34,7 @@ public:
 
     // The mark of the round in whose stage the player is; -1 for none. It stays when the game ends there.
     bool IsPowerDirty(int round) const;
-    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch);
+    void SetPowerDirty(int round);
 
     // Around a stage (Pizza_Stage.cpp)
     Routine Co_ExplainAtStart(Ref<PopupInGameStart> popup) override;

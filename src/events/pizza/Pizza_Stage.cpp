@@ -25,8 +25,8 @@ static constexpr const char* STAKE = "Prefabs/UI/Event/StakeDrone";
 
 bool Pizza::ActsInStage() const { return RoundOfStage() || IsTested(); }
 
-void Pizza::OnStagePlayable(Json& calls) {
-    if (const auto round = RoundOfStage()) calls.Add(SetPowerDirty({}, *round, true));
+void Pizza::OnStagePlayable(Json&) {
+    if (const auto round = RoundOfStage()) SetPowerDirty(*round);
 }
 
 Routine Pizza::Co_EnterStage(Ref<InGameInitialMotionHandler> opening) {

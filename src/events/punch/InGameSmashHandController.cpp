@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"

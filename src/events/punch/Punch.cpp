@@ -16,7 +16,8 @@ namespace EventHelper {
 
 // The power
 
-static constexpr Setting PUNCH_START_POWER_LEVEL{"punch_start_power_level", 3};  // the power at the start of a race
+static constexpr Setting PUNCH_START_POWER_LEVEL{"punch_start_power_level",
+                                                 3};  // the power at the start of a punch race
 
 int Punch::DEFAULT_PROGRESS() const {
     const int written = PUNCH_START_POWER_LEVEL();
@@ -92,7 +93,7 @@ std::optional<ClearReward> Punch::UpdateClear(Json& outJson, bool afterUpdated) 
     SetBackupData(version, points);
     if (NetworkHelper::IsOnline()) AddPoints(outJson, version, points);
     outJson.Add(IncreasePower(version, true));
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
     return ClearReward{gain, 0, FACTS.bundle, "icon_tobblecoin", ""};
 }
 
@@ -100,7 +101,7 @@ void Punch::UpdateFail(Json& outJson, bool) {
     const auto race = RoundOfStage();
     if (!race) return;
     outJson.Add(DecreasePower(*race, true));
-    outJson.Add(SetPowerDirty({}, -1, true));
+    SetPowerDirty(-1);
 }
 
 ServerDatas::Batch Punch::ClaimOfReward(int, int rank) const { return Server::Instance().punch_reward({}, rank, true); }

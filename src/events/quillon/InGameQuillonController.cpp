@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "engine/values/Json.h"
 #include "events/quillon/QuillonBlock.h"

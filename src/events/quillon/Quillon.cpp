@@ -277,8 +277,8 @@ bool Quillon::WorldMapKickCondition_Intro() const {
     return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
 }
 
-// His bookmark hands over what a quest and a battery bring, and goes with the round. What was earned by then is fetched
-// here, and the arrival shows it.
+// Quillon's bookmark hands over what a quest and a battery bring, and goes with the round. What was earned by then is
+// fetched here, and the arrival shows it.
 Routine Quillon::Co_SettleLastRound() {
     const auto rounds = Get(false, false);
     if (rounds.empty() || IsSettled(rounds.front()->subevent_id)) co_return;

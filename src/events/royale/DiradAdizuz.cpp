@@ -27,11 +27,12 @@ using ServerDatas::RoyaleSectionInfo;
 namespace EventHelper {
 
 static constexpr Setting ROYALE_MIN_STAGE{"royale_min_stage", 10};  // the stage from which the team royale is open
-static constexpr Setting ROYALE_PERSONAL_MISSION_GOAL{"royale_personal_mission_goal", 100};  // points for the own prize
+static constexpr Setting ROYALE_PERSONAL_MISSION_GOAL{"royale_personal_mission_goal",
+                                                      100};                 // points for a player's own prize
 static constexpr Setting ROYALE_CLEAR_WEIGHT{"royale_clear_weight", 3.0f};  // points for each sweet of a clear
 static constexpr Setting ROYALE_FAIL_WEIGHT{"royale_fail_weight", 1.0f};    // points for each sweet of a loss
-static constexpr Setting ROYALE_SOCIAL_MESSAGE_MAX{"royale_social_message_max",
-                                                   3};  // hearts from it that one gets a day
+// Hearts from the team royale that a player gets on a day
+static constexpr Setting ROYALE_SOCIAL_MESSAGE_MAX{"royale_social_message_max", 3};
 
 int DiradAdizuz::HurdleLevel() const { return std::max(EventBase::HurdleLevel(), ROYALE_MIN_STAGE()); }
 

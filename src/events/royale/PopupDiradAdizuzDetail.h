@@ -4,9 +4,9 @@
 #include "events/royale/DiradAdizuz.h"
 #include "events/shared/RulesPopup.h"
 
-// How the lantern show works.
 inline constexpr Setting ROYALE_BLOG_URL{"royale_blog_url", ""};  // the page about the team royale
 
+// How the lantern show works.
 class PopupDiradAdizuzDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::DiradAdizuz::It(); }

@@ -1,9 +1,6 @@
 #include "events/shared/RulesPopup.h"
 
 #include "app/PopupWebView.h"
-#include "core/ExtensionMethod.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"

@@ -1,4 +1,3 @@
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"

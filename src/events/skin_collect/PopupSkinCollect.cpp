@@ -66,7 +66,8 @@ void PopupSkinCollect::PrevOpen() {
           std::pair(TXT_tab_s2_off, "WORLD_NAME_2"), std::pair(TXT_tab_s2_on, "WORLD_NAME_2")})
         label->SetText(Locale(key));
     if (OwnsAll(Event())) {
-        if (const auto rules = TXT_allclear->GetComponent<TextLocale>()) rules->SetEnabled(false);
+        if (const auto rules = TXT_allclear->GetComponent<TextLocale>())
+            rules->SetEnabled(false);  // else it writes its own again
         TXT_allclear->SetText(Locale("FEAST_OWNS_ALL"));
     } else if (!GaugeKey().empty()) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
 

@@ -1,6 +1,5 @@
 #include "events/taco_racing/InGameSpecialTacoController.h"
 
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "engine/values/Random.h"
 #include "stage/tutorials/InGameTutoManager.h"

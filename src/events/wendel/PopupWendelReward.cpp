@@ -1,7 +1,5 @@
 #include "events/wendel/PopupWendelReward.h"
 
-#include "core/ExtensionMethod.h"
-#include "data/statics/Setting.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"

@@ -6,7 +6,6 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/WendelReward.h"
 #include "data/model/records/messages/RewardInfo.h"
-#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/rewards/LevelupReward.h"
 #include "data/statics/rewards/SkinCollectReward.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "data/statics/shop/Payment.h"
@@ -17,11 +16,11 @@ namespace EventHelper {
 
 using ServerStatics::Payment;
 
-static constexpr Setting GROWTH_STAGE_STEP{"growth_stage_step", 5};   // clears for each step of the growth package
-static constexpr Setting GROWTH_REWARD_MAX{"growth_reward_max", 4};   // its steps
-static constexpr Setting GROWTH_PUSH_TIME{"growth_push_time", 1440};  // minutes before its end for a reminder
-
-static constexpr Setting GROWTH_REWARD{"growth_reward", "1:0:2000"};  // what each step brings
+static constexpr Setting GROWTH_STAGE_STEP{"growth_stage_step", 5};  // clears for each step of the growth package
+static constexpr Setting GROWTH_REWARD_MAX{"growth_reward_max", 4};  // the steps of the growth package
+// Minutes before the end of the growth package at which a player is reminded
+static constexpr Setting GROWTH_PUSH_TIME{"growth_push_time", 1440};
+static constexpr Setting GROWTH_REWARD{"growth_reward", "1:0:2000"};  // what each step of the growth package brings
 
 int GrowthPackage::StageStep() { return std::max(GROWTH_STAGE_STEP(), 1); }
 int GrowthPackage::RewardMax() { return std::max(GROWTH_REWARD_MAX(), 1); }

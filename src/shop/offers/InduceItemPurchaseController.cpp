@@ -33,7 +33,7 @@ static bool CanTryAgainWithABooster() {
 
 // Losses in a row from one offer of a booster to the next; 0: there is none
 static constexpr Setting FAIL_ITEM_OFFER_TIME{"fail_item_offer_time", 0};
-// The same in the European edition
+// The same losses in the European edition
 static constexpr Setting FAIL_ITEM_OFFER_TIME_EU{"fail_item_offer_time_eu", 0};
 
 static bool IsDue() {

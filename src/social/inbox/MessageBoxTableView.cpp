@@ -9,7 +9,6 @@
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/Setting.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"

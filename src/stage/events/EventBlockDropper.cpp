@@ -1,6 +1,5 @@
 #include "stage/events/EventBlockDropper.h"
 
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"

@@ -19,8 +19,8 @@ public:
     bool DropsBeforeFirstMove() const;
 
 protected:
-    bool ReadPlan(Setting<const char*> setting,
-                  int turnCount);  // false when there is none; the stage begins with so many
+    // The stage begins with so many turns. False when the setting has no plan.
+    bool ReadPlan(Setting<const char*> setting, int turnCount);
     void ForgetPlan() { _plan = {}; }
     const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "data/statics/Setting.h"
 #include "engine/Log.h"
 #include "engine/interface/Image.h"

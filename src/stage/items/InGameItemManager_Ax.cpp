@@ -1,5 +1,4 @@
 // The ax: arming it, and its hits.
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/statics/Setting.h"

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "app/SceneParamManager.h"
-#include "core/ExtensionMethod.h"
 #include "core/lists/RandomUtil.h"
 #include "core/lists/StringHelper.h"
 #include "data/ItemIdsData.h"

@@ -2,13 +2,11 @@
 
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/tube/TubeInfo.h"
-#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"

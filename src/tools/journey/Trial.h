@@ -10,11 +10,15 @@
 // A game on a copy of somebody's saves. Whatever is done in it, opened anew it is where they were, and the same steps
 // lead to the same place. What is done is a step:
 //
-//     Right1/CashShopBanner    a press on that control, "PARENT/NAME"; alike ones are numbered from the upper left:
-//     "#1" A x2                     two quick presses A + B, A +8 B            two controls in the same frame, or with
-//     eight frames between (back)  (beside)         the back key; a press beside the popup. Both may also be the second
-//     of two (middle)                 of the window, where some popups take a tap without a button (win)  (lose) the
-//     stage at hand
+//     Right1/CashShopBanner    a press on that control, "PARENT/NAME"
+//     Right1/CashShopBanner#1  the next one of that name, from the upper left
+//     A x2                     two quick presses
+//     A + B                    two controls in the same frame
+//     A +8 B                   with eight frames between
+//     (back)                   the back key; it may also be the second of two
+//     (beside)                 a press beside the popup; likewise
+//     (middle)                 a press on the middle of the window: some popups take it without a button
+//     (win)  (lose)            the end of the stage at hand
 namespace Trial {
 
 // Starts the server of the saves in that folder in the place of the last one. "" only ends that.

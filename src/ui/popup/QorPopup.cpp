@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/ExtensionMethod.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/statics/Setting.h"
 #include "engine/Guard.h"

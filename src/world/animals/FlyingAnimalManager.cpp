@@ -13,8 +13,8 @@
 namespace {
 
 constexpr Setting BIRD_COUNT{"max_bird_count_worldmap", 5};            // birds over the map
-constexpr Setting BUTTERFLY_COUNT{"max_butterfly_count_worldmap", 5};  // butterflies there
-constexpr Setting SPARROW_COUNT{"max_sparrow_count_worldmap", 3};      // sparrows there
+constexpr Setting BUTTERFLY_COUNT{"max_butterfly_count_worldmap", 5};  // butterflies over the map
+constexpr Setting SPARROW_COUNT{"max_sparrow_count_worldmap", 3};      // sparrows over the map
 
 struct FlyingKind {
     EFlyingAnimalType type;

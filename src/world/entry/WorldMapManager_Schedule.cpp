@@ -11,7 +11,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/UserFlag.h"
 #include "data/model/records/messages/MessageStat.h"
 #include "data/model/records/world/Character.h"
 #include "data/model/records/world/MissionStat.h"
@@ -74,7 +73,7 @@ Routine Co_Uncover() {
 
 Routine Co_PlaySecondWorldFilm() {
     if (GameConfig::GetWorldInfo() != GameConfig::world_2) co_return;
-    if (ServerModel::Instance().user_flag_set.Get(UserFlagExtension::S2_INTRO_VIEW)) co_return;
+    if (UserFlagExtension::S2_INTRO_VIEW.Get()) co_return;
     const auto film = StreamingVideo::Create();
     if (!film) co_return;
     film->SetSubtitle({{4.0f, 5.9f, "INTRO_S2_SUBTITLE_1"},
@@ -91,11 +90,11 @@ Routine Co_PlaySecondWorldFilm() {
 
 // Support can put a player back to just before a mission. The game then starts anew from that state.
 Routine TryToUpdateMissionByAdmin() {
-    const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
-    if (!flag || ExtensionMethod::IsNullOrEmpty(flag->value)) co_return;  // it is "null" once it was done
+    const std::string mission = UserFlagExtension::MISSION_UPDATED_BY_ADMIN.Get();
+    if (ExtensionMethod::IsNullOrEmpty(mission)) co_return;  // it is "null" once it was done
     const auto waiting = SimpleLoading::Show();
     const WaitForAnswer isReset;
-    MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), flag->value, true);
+    MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), mission, true);
     co_await isReset.Wait();
     if (isReset.IsYes()) AppManager::GoToTitle(false);
 }

@@ -161,8 +161,8 @@ void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEve
     if (row != std::end(OFFER_BANNERS)) UpdateBanner(_uiBanner, *row, isRunning);
 }
 
-static constexpr Setting CASH_SHOP_BANNER_VISIBLE{"cash_shop_banner_visible",
-                                                  0};  // 1: the map has a banner of the shop
+// 1: the map has a banner of the shop
+static constexpr Setting CASH_SHOP_BANNER_VISIBLE{"cash_shop_banner_visible", 0};
 
 void WorldMapManager::SetEvents() {
     for (EventBase* event : EventHelper::EventInstances()) event->DressMap(*_worldMapUI, *_uiBanner);

@@ -54,7 +54,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
     const bool isFirstWorld = GameConfig::GetWorldInfo() == GameConfig::world_1;
     const bool isTeamDue =
         model.currentStage() >= TeamSystemHelper::Get(Statics::Instance().team, "join_min_level", 40) &&
-        !model.user_flag_set.Get(UserFlagExtension::TEAM_POLICY_AGREE);
+        !UserFlagExtension::TEAM_POLICY_AGREE.Has();
 
     if (isFirstWorld && model.currentStage() == 1) {
         model.isBeginnerTutorialFlow = true;

@@ -3,7 +3,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
-#include "data/statics/Setting.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"

@@ -7,7 +7,6 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"

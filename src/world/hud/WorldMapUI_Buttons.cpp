@@ -4,6 +4,7 @@
 #include "core/GameConfig.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/model/records/world/MissionStat.h"
@@ -120,8 +121,7 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     calls.Add(server.team({}, true));
     const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
         if (MissionScriptEventManager::Instance().playingEvent()) return;  // that began meanwhile
-        if (ServerModel::Instance().user_flag_set.Has("TEAM_POLICY_AGREE"))
-            PopupManager::Instance().Show<PopupTeamHome>();
+        if (UserFlagExtension::TEAM_POLICY_AGREE.Has()) PopupManager::Instance().Show<PopupTeamHome>();
         else PopupManager::Instance().Show<PopupTeamIntro>();
     });
     server.batch(onAnswered, calls);

@@ -7,7 +7,6 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/RowFilter.h"
-#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/EventMission.h"
 #include "device/AnalyticsManager.h"

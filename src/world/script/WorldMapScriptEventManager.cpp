@@ -220,7 +220,8 @@ void WorldMapScriptEventManager::UpdatePCAnimation() {
 
 // How often people do something at an object
 static constexpr Setting INTERACTION_POINT_WEIGHT{"interaction_point_weight", 3};
-static constexpr Setting ACTION_POINT_WEIGHT{"action_point_weight", 7};  // how often they do it where they stand
+static constexpr Setting ACTION_POINT_WEIGHT{"action_point_weight",
+                                             7};  // how often people do something where they stand
 
 // The scripts of objects or those of action points; by their weights when both are there.
 std::vector<std::string> WorldMapScriptEventManager::InteractionsInReach() const {

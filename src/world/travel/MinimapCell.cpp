@@ -9,7 +9,6 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Minimap.h"

@@ -6,7 +6,6 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "core/platform/NetworkHelper.h"
-#include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -83,8 +82,7 @@ void PopupSeasonMove::OnButtonEvent(Button& button) {
 void PopupSeasonMove::OnYes() {
     if (const auto action = std::exchange(yesAction, {})) action();
     const bool isFirstMove =
-        GameConfig::GetWorldInfo() == GameConfig::world_1 &&
-        !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, UserFlagExtension::SEASON2_TUTORIAL);
+        GameConfig::GetWorldInfo() == GameConfig::world_1 && !UserFlagExtension::SEASON2_TUTORIAL.Get();
     const SeasonMove* move = FindSeasonMove(m_type);
 
     if (isFirstMove && NetworkHelper::IsOnline()) return TakeLeaveOfFirstWorld();

@@ -560,7 +560,7 @@ TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) 
 // While the player's flags are away, their owners would write them anew.
 TEST_F(Title, TheOwnerOfALateAnswerFindsThePlayersFlags) {
     static const KeptCalls COUNTS("test/title", [](const Json&, bool) {
-        Server::Instance().userflag_update({}, "COUNT", Text::From(UserFlagExtension::GetInt("COUNT") + 1), false);
+        Server::Instance().userflag_update({}, "COUNT", Text::From(PlayerFlag<int>("COUNT").Get() + 1), false);
     });
     StartInLobby(5);
     Server::Instance().userflag_update({}, "COUNT", "3", false);
@@ -574,7 +574,7 @@ TEST_F(Title, TheOwnerOfALateAnswerFindsThePlayersFlags) {
         Press("BTN_close");
     }
     ASSERT_TRUE(ComesThrough()) << TitleStatus();
-    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 4);
+    EXPECT_EQ(PlayerFlag<int>("COUNT").Get(), 4);
 }
 
 TEST_F(Title, MaintenanceHoldsTheStartUntilItIsOver) {

@@ -95,8 +95,7 @@ TEST_F(PlayerRecords, FlagsAreTextsByName) {
     const auto before = UserFlagExtension::Get(model.user_flag_set, "COUNT");
     UserFlagExtension::Set(model.user_flag_set, "COUNT", "1600000000123");
     EXPECT_EQ(before->value, "3");
-    EXPECT_EQ(UserFlagExtension::GetLong("COUNT"), 1600000000123);
-    EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 0) << "too large";
+    EXPECT_EQ(UserFlagExtension::GetText("COUNT"), "1600000000123");
     EXPECT_EQ(UserFlagExtension::GetText("missing"), "");
 
     for (const auto& [season, key] : {std::pair("2", "WORLD_MAP_DATA_2"),

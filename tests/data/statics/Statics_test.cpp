@@ -1,7 +1,7 @@
 #include "data/statics/Statics.h"
-#include "Setting.h"
 
 #include "Headless.h"
+#include "Setting.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/statics/SDictionary.h"
 #include "data/statics/ServerUrl.h"

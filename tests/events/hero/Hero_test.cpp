@@ -46,12 +46,12 @@ TEST_F(HeroRace, EveryClearIsCountedOnce) {
     EXPECT_EQ(race.GetBackupData(RACE), 3);
     SetOnline(true);
 
-    race.SetPowerDirty({}, RACE, false);  // killed in a fifth stage
+    race.SetPowerDirty(RACE);  // killed in a fifth stage
     for (int request = 0; request < 2; ++request) Order("batch", {Fault::ERROR, 9004});
     Arrives();
     EXPECT_FALSE(SimpleLoading::IsShowing());
     EXPECT_EQ(race.GetBackupData(RACE), 3);
-    race.SetPowerDirty({}, RACE, false);
+    race.SetPowerDirty(RACE);
     for (int arrival = 0; arrival < 2; ++arrival) {
         Arrives();
         EXPECT_EQ(PointsOnServer(), 4);

@@ -64,7 +64,7 @@ TEST_F(PizzaEvent, AStageThatNeverEndedCostsTheDrone) {
     Approach();
     ASSERT_TRUE(WaitUntil(IsLive));
     Pizza::It().SetBackupData(ROUND, 3);
-    Pizza::It().SetPowerDirty({}, ROUND, false);
+    Pizza::It().SetPowerDirty(ROUND);
     StartGame();
     ASSERT_TRUE(WaitUntil(IsLive));
     Pizza& pizza = Pizza::It();
@@ -73,7 +73,7 @@ TEST_F(PizzaEvent, AStageThatNeverEndedCostsTheDrone) {
     Json calls = Json::Array();
     pizza.UpdateClear(calls, true);
     EXPECT_EQ(pizza.GetGauge(), 0) << "it began before the round";
-    pizza.SetPowerDirty({}, ROUND, false);
+    pizza.SetPowerDirty(ROUND);
     pizza.UpdateClear(calls, true);
     EXPECT_EQ(pizza.GetGauge(), 1);
 }

@@ -100,7 +100,7 @@ TEST_F(PunchRace, AStageThatWasNeverEndedIsLost) {
     for (const bool isOnline : {true, false}) {
         SetOnline(isOnline);
         const int power = race.GetPower(RACE);
-        race.SetPowerDirty({}, RACE, false);
+        race.SetPowerDirty(RACE);
         Arrives();
         EXPECT_EQ(race.GetPower(RACE), power - 1);
         EXPECT_FALSE(race.IsPowerDirty(RACE));

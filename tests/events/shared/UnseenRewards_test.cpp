@@ -1,9 +1,9 @@
 #include "server/UnseenRewards.h"
-#include "data/statics/rewards/RouletteReward.h"
 
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/rewards/RouletteReward.h"
 #include "data/statics/shop/Payment.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/TypeName.h"

@@ -6,7 +6,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/Setting.h"
 #include "events/taro/Taro.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"

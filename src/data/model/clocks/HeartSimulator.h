@@ -10,7 +10,7 @@
 class ServerModel;
 
 inline constexpr Setting HEART_MAX{"heart_max", 5};         // hearts that grow back by themselves
-inline constexpr Setting HEART_TIME{"heart_time", 1800.f};  // seconds until one has grown
+inline constexpr Setting HEART_TIME{"heart_time", 1800.f};  // seconds until a heart has grown
 
 // The player's hearts. Below a cap one comes back in each interval of the server's clock, counted from the last
 // change. They grow only here: the game server hears of them through the offline log.

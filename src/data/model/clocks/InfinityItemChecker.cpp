@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "core/lists/RandomUtil.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"

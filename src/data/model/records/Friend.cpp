@@ -49,8 +49,10 @@ namespace ServerDatas {
 // Hearts and invitations
 
 static constexpr Setting HEART_SEND_INTERVAL{"heart_send_interval", 0};  // minutes until a friend gets another heart
-static constexpr Setting HEART_REQUEST_INTERVAL{"heart_request_interval", 0};  // minutes until one can be asked again
-static constexpr Setting INVITE_FRIEND_INTERVAL{"invite_friend_interval", 0};  // minutes until one is invited again
+// Minutes until a friend can be asked for a heart again
+static constexpr Setting HEART_REQUEST_INTERVAL{"heart_request_interval", 0};
+// Minutes until a friend can be invited again
+static constexpr Setting INVITE_FRIEND_INTERVAL{"invite_friend_interval", 0};
 static constexpr Setting SLEEP_USER_INTERVAL{"sleep_user_interval", 0};  // minutes away after which a friend sleeps
 
 static std::string ServerNowAsText() { return Text::From(std::int64_t(TimeManager::GetUnixTimeStampServerNow())); }

@@ -110,19 +110,15 @@ bool GroupRace::IsPowerDirty(int version) const {
     return *DirtyFlag() && PlayerFlag<int>(DirtyFlag()).Get(-1) == version;
 }
 
-ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, int version, bool) {
-    PlayerFlag<int>(DirtyFlag()).Set(version);
-    if (callback) callback(true);
-    return {};
-}
+void GroupRace::SetPowerDirty(int version) { PlayerFlag<int>(DirtyFlag()).Set(version); }
 
 std::optional<ClearReward> GroupRace::UpdateLastMoves(Json& outJson) {
     if (const auto race = RoundOfStage(true); race && NetworkHelper::IsOnline()) AddPendingPoints(outJson, *race);
     return std::nullopt;
 }
 
-void GroupRace::OnStagePlayable(Json& calls) {
-    if (const auto race = RoundOfStage(); race && *DirtyFlag()) calls.Add(SetPowerDirty({}, *race, true));
+void GroupRace::OnStagePlayable(Json&) {
+    if (const auto race = RoundOfStage(); race && *DirtyFlag()) SetPowerDirty(*race);
 }
 
 }  // namespace EventHelper

@@ -47,7 +47,7 @@ public:
 
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;
-    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int version, bool isBatch);
+    void SetPowerDirty(int version);
 
     // Fetching the group empties it first. If the answer doesn't come, the old one is put back.
     class KeptGroup {

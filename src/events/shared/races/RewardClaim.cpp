@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/ItemIdsData.h"
 #include "engine/values/Text.h"

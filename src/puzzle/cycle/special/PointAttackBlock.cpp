@@ -1,6 +1,5 @@
 #include "puzzle/cycle/special/PointAttackBlock.h"
 
-#include "core/ExtensionMethod.h"
 #include "data/PermanentEventExtension.h"
 #include "data/statics/Setting.h"
 #include "engine/motion/Tween.h"
