@@ -15,4 +15,12 @@ struct Batch {
     operator Json() const { return PublishToJsonClass(); }  // calls.Add(server.item({}, true))
 };
 
+// Calls that have acted on the device are empty, and stay here.
+inline Json ForServer(const Json& calls) {
+    Json sent = Json::Array();
+    for (const Json call : calls.Items())
+        if (!call["api"].View().empty()) sent.Add(call);
+    return sent;
+}
+
 }  // namespace ServerDatas

@@ -28,11 +28,8 @@ void KeptCalls::Send(const Json& note, const ServerDatas::Batch& call, ServerCal
     ServerRequestManager::Instance().Keep(_kind, note, call, std::move(onTried));
 }
 
-// Those that have acted on the device are empty.
 void KeptCalls::Send(const Json& note, const Json& calls, ServerCallback onTried) const {
-    Json sent = Json::Array();
-    for (const Json call : calls.Items())
-        if (!call["api"].View().empty()) sent.Add(call);
+    const Json sent = ServerDatas::ForServer(calls);
     const ServerDatas::Batch together = Server::Instance().QORServer::batch({}, sent, true);
     Send(note, sent.Count() > 0 ? together : ServerDatas::Batch(), std::move(onTried));
 }

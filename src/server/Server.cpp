@@ -25,19 +25,17 @@ Batch Server::Send(Callback callback, Method method, std::initializer_list<Param
 Server::Parameter Server::User() { return {USER_ID, ServerRequestManager::Instance().userId()}; }
 
 void Server::batch(Callback callback, const Json& batch_list) {
-    Json sent = Json::Array();
-    for (Json call : batch_list.Items())
-        if (!call["api"].View().empty()) sent.Add(call);
+    const Json sent = ServerDatas::ForServer(batch_list);
     if (sent.Count() > 0) QORServer::batch(std::move(callback), sent, false);
     else if (callback) callback(true);
 }
 
 // Uploads
 
-Batch Server::offline_validate_log(Callback callback, MaybeText logs, MaybeText timestamp, JsonValue data,
-                                   MaybeText heart_tm, Flag return_attr, Number log_idx, Flag isBatch) {
+Batch Server::Upload(Method method, Callback callback, MaybeText logs, MaybeText timestamp, JsonValue data,
+                     MaybeText heart_tm, Flag return_attr, Number log_idx, Flag isBatch) {
     const auto [dataName, dataText] = RequestForm::UploadData(data.json);
-    return Send(std::move(callback), Method::OFFLINE_VALIDATE_LOG,
+    return Send(std::move(callback), method,
                 {User(),
                  {LOGS, logs},
                  {TIMESTAMP, timestamp},
@@ -48,18 +46,16 @@ Batch Server::offline_validate_log(Callback callback, MaybeText logs, MaybeText 
                 isBatch);
 }
 
+Batch Server::offline_validate_log(Callback callback, MaybeText logs, MaybeText timestamp, JsonValue data,
+                                   MaybeText heart_tm, Flag return_attr, Number log_idx, Flag isBatch) {
+    return Upload(Method::OFFLINE_VALIDATE_LOG, std::move(callback), logs, timestamp, data, heart_tm, return_attr,
+                  log_idx, isBatch);
+}
+
 Batch Server::offline_hb_log(Callback callback, MaybeText logs, MaybeText timestamp, JsonValue data, MaybeText heart_tm,
                              Flag return_attr, Number log_idx, Flag isBatch) {
-    const auto [dataName, dataText] = RequestForm::UploadData(data.json);
-    return Send(std::move(callback), Method::OFFLINE_HB_LOG,
-                {User(),
-                 {LOGS, logs},
-                 {TIMESTAMP, timestamp},
-                 {dataName, dataText},
-                 {HEART_TM, heart_tm},
-                 {RETURN_ATTR, return_attr},
-                 {LOG_IDX, log_idx}},
-                isBatch);
+    return Upload(Method::OFFLINE_HB_LOG, std::move(callback), logs, timestamp, data, heart_tm, return_attr, log_idx,
+                  isBatch);
 }
 
 // For the present world: a normal one is a season with a number, one of an event goes by its name

@@ -122,6 +122,9 @@ public:
                            Flag isBatch);
 
 private:
+    Batch Upload(Method method, Callback callback, MaybeText logs, MaybeText timestamp, JsonValue data,
+                 MaybeText heart_tm, Flag return_attr, Number log_idx, Flag isBatch);
+
     struct Parameter {
         EServerRequestParameter name;
         MaybeText value;

@@ -9,12 +9,15 @@
 #include "engine/Input.h"
 #include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "stage/PlayingBySight.h"
 #include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
@@ -81,6 +84,17 @@ protected:
         EXPECT_FALSE(Run().IsPlaying()) << "not before its first level is there";
         InGameStarter::StartEveryoneTube();
         ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); }));
+    }
+
+    static bool IsAtSecondLevel() { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }
+    // Breaks the only box of the first level. Gives its cell, where the second one has a box too.
+    static int WinWithAnAx() {
+        const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+        int box = 0;
+        while (!EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box))) ++box;
+        InGameItemManager::it().DisplayAxItem(box, 20, true);
+        EXPECT_TRUE(WaitUntil(IsAtSecondLevel));
+        return box;
     }
 
     static EveryoneTubeManager& Run() { return EveryoneTubeManager::it(); }

@@ -34,7 +34,7 @@ TEST_F(TubeRun, TheTutorialGoesFromLevelToLevelAndIsCountedAtItsEnd) {
     Wait(2);
     Picture("level1");
     const auto race = Race();
-    ASSERT_TRUE(PlaysUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+    ASSERT_TRUE(PlaysUntil(IsAtSecondLevel));
     EXPECT_EQ(Turns().RemainTurn(), Run().GetRemainTurn());
     EXPECT_LT(Turns().RemainTurn(), TURNS) << "what the first level has left";
     EXPECT_EQ(Race(), race);
@@ -57,13 +57,9 @@ TEST_F(TubeRun, TheTutorialGoesFromLevelToLevelAndIsCountedAtItsEnd) {
 TEST_F(TubeRun, AnAxThatStillHitsSparesTheNextLevel) {
     Enter(EASY);
     StartRun("tuto");
-    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    int box = 0;
-    while (!EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box))) ++box;
-    InGameItemManager::it().DisplayAxItem(box, 20, true);
-    ASSERT_TRUE(WaitUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+    const int box = WinWithAnAx();
     Wait(2);
-    EXPECT_TRUE(EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box)));
+    EXPECT_TRUE(EBlockTypeUtil::IsDeliveryBox(LayerManager::it().BlockLayer()->GetBlockTypeAt(box)));
     EXPECT_EQ(Run().CurrentLevel(), 2);
 }
 
@@ -84,11 +80,7 @@ TEST_F(TubeRun, AFullGaugeGivesAllOfItsCleaners) {
     };
     charge(0.8f);
     ASSERT_EQ(countCleaners(), 0);
-    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    int box = 0;
-    while (!EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box))) ++box;
-    InGameItemManager::it().DisplayAxItem(box, 20, true);
-    ASSERT_TRUE(WaitUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+    WinWithAnAx();
 
     charge(1.4f);
     EXPECT_TRUE(WaitUntil([&] { return countCleaners() == 2; }, 10)) << countCleaners();
