@@ -25,6 +25,7 @@
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "tools/WhatIsThis.h"
 #include "tools/journey/Journey.h"
 #include "tools/journey/Monkey.h"
 
@@ -37,7 +38,6 @@
 #include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
 #include "tools/PretendStore.h"
-#include "tools/WhatIsThis.h"
 #include "tools/WrittenStages.h"
 #include "tools/journey/Crawl.h"
 #endif
