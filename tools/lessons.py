@@ -13,6 +13,7 @@ SPEAKER = (55, 0, 210, 225)
 HIGHEST = {"left": 634, "right": 560}
 SLACK = 30      # by so much a bubble can be lower without touching its text
 WINDOWS = ((640, 64), (852, 76))
+MOST_HIDDEN = 0.25      # of a cell that is lit
 LONGEST_LINE = 110
 DISPLAY = {"goals": 10001, "gauge": 10002, "hammer": 10003}
 CLEANER_TARGET = 49
@@ -116,13 +117,15 @@ class Tutorial:
 
     def _scene(self, head, words, below):
         scenes = self.json["scene_datas"]
-        lit = self._board.cells(below.pop("light", []))
+        named = below.pop("light", [])
+        lit = self._board.cells(named)
         scene = {"dimmed_required": True, "punch_indice": lit, "is_connected_dimmed": bool(scenes) and (
             scenes[-1].get("scene_transition_triggers") in ([TAP], [HAMMER_TAKEN], [SWAP_HELD]))}
         scenes.append(scene)
         scene["block_punch_scale"] = [{"index": cell, "scale": 0.15} for cell in self._board.cells(below.pop("pulse", []))]
         scene.update(self._move(below))
-        lit += [cell for cell in scene.get("touchable_indice", []) if cell not in lit]
+        touched = scene.get("touchable_indice", [])
+        lit += [cell for cell in touched if cell not in lit]
         waits_for = scene["scene_transition_triggers"]
 
         if head == "reminder":
@@ -131,6 +134,8 @@ class Tutorial:
         pictures = [PICTURES.get(word) or int(word) for word in below.pop("pictures", [])]
         height = 270 if pictures else 190
         self._side, lift, height = self._free_place(lit, height)
+        kinds = [self._board.cells([word]) for word in named if word not in DISPLAY and "," not in word]
+        self._darken_hidden(lit, kinds, touched, lift, height)
         sign = 1 if self._side == "left" else -1
         bubble = {"text_id": self._text(words), "pos_type": 1 if sign > 0 else 2, "x": 160 * sign,
                   "y": ABOVE_SPEAKER + lift + height // 2, "width": BUBBLE_RIGHT - BUBBLE_LEFT, "height": height, "text_width": 250, "text_height": 130, "show_next_icon": TAP in waits_for,
@@ -181,20 +186,10 @@ class Tutorial:
     def _free_place(self, lit, height):
         """The side for speaker and bubble, how much higher the bubble hangs, and its height, so that they cover least
         of what is lit; in doubt where the last ones stood."""
-        cells = [cell for cell in lit if cell < COLUMNS * ROWS]
-
         def covered(side, lift, height):
             total = 9 * sum(cell in (DISPLAY["goals"], DISPLAY["gauge"]) for cell in lit) if side == "left" else (
                 9 * (DISPLAY["hammer"] in lit))
-            for window_height, cell_size in WINDOWS:
-                for cell in cells:
-                    column, row = cell % COLUMNS, cell // COLUMNS
-                    x = WIDTH / 2 + ((column if side == "left" else COLUMNS - 1 - column) - COLUMNS / 2) * cell_size
-                    y = window_height / 2 + (ROWS / 2 - 1 - row) * cell_size
-                    for left, bottom, right, top in (
-                            (BUBBLE_LEFT, ABOVE_SPEAKER + lift, BUBBLE_RIGHT, ABOVE_SPEAKER + lift + height), SPEAKER):
-                        total += (max(0, min(x + cell_size, right) - max(x, left))
-                                  * max(0, min(y + cell_size, top) - max(y, bottom))) / cell_size ** 2
+            total += sum(sum(self._hidden(cell, side, lift, height)) for cell in lit)
             return total + lift / 500   # for a mere corner it stays at its speaker
 
         places = [(covered(side, lift, high) + (height - high) / 500, lift, side != self._side, side, high)
@@ -202,6 +197,31 @@ class Tutorial:
                   for lift in range(0, HIGHEST[side] - ABOVE_SPEAKER - high + 1, 10)]
         _, lift, _, side, high = min(places)
         return side, lift, high
+
+    @staticmethod
+    def _hidden(cell, side, lift, height):
+        """How much of a cell lies below speaker and bubble, in each window."""
+        if cell >= COLUMNS * ROWS:
+            return [0]
+        column, row = cell % COLUMNS, cell // COLUMNS
+        shares = []
+        for window_height, size in WINDOWS:
+            x = WIDTH / 2 + ((column if side == "left" else COLUMNS - 1 - column) - COLUMNS / 2) * size
+            y = window_height / 2 + (ROWS / 2 - 1 - row) * size
+            shares.append(sum(
+                max(0, min(x + size, right) - max(x, left)) * max(0, min(y + size, top) - max(y, bottom)) / size ** 2
+                for left, bottom, right, top in (
+                    (BUBBLE_LEFT, ABOVE_SPEAKER + lift, BUBBLE_RIGHT, ABOVE_SPEAKER + lift + height), SPEAKER)))
+        return shares
+
+    def _darken_hidden(self, lit, kinds, touched, lift, height):
+        """Of all cells with a letter, those that can be seen stand for the others. What is named by its place, or has
+        to be touched, must be seen itself."""
+        for cell in [cell for cell in lit if max(self._hidden(cell, self._side, lift, height)) > MOST_HIDDEN]:
+            lit.remove(cell)
+            alike = next((kind for kind in kinds if cell in kind and cell not in touched), [])
+            if not any(other in lit for other in alike):
+                raise ValueError("speaker or bubble would hide what it speaks of")
 
 
 def read_tutorials():

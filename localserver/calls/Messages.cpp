@@ -72,8 +72,8 @@ std::string GiftIn(const Json& message) {
     return goods.empty() && isPlainHeart ? ONE_HEART : goods;
 }
 
-// One that is gone was accepted by a request whose answer was lost. The game sends it again, with others, until it
-// succeeds. One whose time has run out stays until the next look, so that it is told as such each time.
+// One that is gone was accepted on another device, or by a request whose answer was lost, and pays nothing again. One
+// whose time has run out stays until the next look, so that it is told as such each time.
 void AcceptMessages(Call& call) {
     bool hasExpired = false;
     for (const std::string& id : call.List("msg_id")) {

@@ -4,6 +4,7 @@
 
 #include "account/QorVXP.h"
 #include "core/platform/QORCommon.h"
+#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/UserInfo.h"
@@ -277,6 +278,7 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
     SettleKeptCall(request, isSuccess);
     _isBusy = false;
     CallBack(request, isSuccess);
+    LastReply::Instance().data = {};
 }
 
 void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool isSuccess) {

@@ -6,6 +6,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
+#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
 #include "engine/values/OrderedMap.h"
@@ -133,11 +134,13 @@ Reward All(std::size_t mostKinds) {
 
 static bool Names(std::string_view paid, std::string_view reason) {
     const size_t start = paid.find(reason), end = start + reason.size();
+    if (reason.empty()) return true;
     return start != std::string_view::npos &&
            (end == paid.size() || !std::isalnum(static_cast<unsigned char>(paid[end])));
 }
 
-std::string PaidFor(std::string_view reason) {
+std::string PaidFor(std::string_view reason, const std::string& due) {
+    if (!LastReply::Instance().data.Has("reward_list")) return due;
     std::vector<std::string> items;
     std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
         if (!Names(reward->reason, reason)) return false;

@@ -44,7 +44,8 @@ Reward Part(const std::string& source, const std::string& items);
 Reward All(std::size_t mostKinds);  // of all sources together, with equal goods added up
 
 // Takes what the server has paid from its last answer, by its reason. That may say more behind it: "coffeecave" is in
-// "coffeecave_rank".
-std::string PaidFor(std::string_view reason);
+// "coffeecave_rank". Without a reason it takes all. Some rewards also stand in the game's tables, and a server need not
+// list these: then it has paid what was due.
+std::string PaidFor(std::string_view reason, const std::string& due = {});
 
 }  // namespace UnseenRewards

@@ -222,9 +222,10 @@ void GIFRecordUI::CheckReward() {
     if (REWARDED.HasCome()) return;
 
     GrantReward(reward->item_ids);
-    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, reward->item_ids},
+    const auto thanks = UnseenRewards::Of(REWARD);
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, thanks.items},
                                                                  {V_ITEM_APPEAR_POS, Vector3()},
                                                                  {B_UPDATE_FROM_SERVER_DATA, true},
                                                                  {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"},
-                                                                 {ON_OPENED, UnseenRewards::Of(REWARD).receipt}});
+                                                                 {ON_OPENED, thanks.receipt}});
 }

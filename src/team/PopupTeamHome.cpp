@@ -94,7 +94,8 @@ static constexpr const char* GIFT = "team/reward";
 // The server gives it once.
 static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
     if (!isCarriedOut || !ServerModel::Instance().success) return;
-    UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(GIFT));
+    const std::string due = TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
+    UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(GIFT, due));
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set(now);
 });

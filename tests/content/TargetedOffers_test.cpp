@@ -14,10 +14,10 @@
 // The cash shop's own offers, for players who come once a day: the game chooses them, and the local server keeps them.
 namespace {
 
-constexpr int WEEKS = 6, STAGES_A_DAY = 3, AFTER_THE_LAST_STAGE = 61;
-
 class TargetedOffers : public PlayingOffline, public testing::WithParamInterface<std::tuple<int, bool>> {
 protected:
+    static constexpr int WEEKS = 6, STAGES_A_DAY = 3, AFTER_THE_LAST_STAGE = 61;
+
     static void Join(int day) {
         DrivenDate::Start(DateTime(2026, 12, 28, 12).AddDays(day));
         Start(true);

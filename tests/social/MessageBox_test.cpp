@@ -1,7 +1,9 @@
+#include "core/platform/QORCommon.h"
 #include "events/EventHelper.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
+#include "server/KeptCalls.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartFull.h"
 #include "ui/popup/PopupSimple.h"
@@ -18,7 +20,7 @@ TEST_F(MessageBox, TheWelcomeGiftIsTakenOnceAndStaysAfterAFailure) {
     EXPECT_EQ(Rows(), WITH_WELCOME);
     const int coins = Model().user_attr->cash;
 
-    Order("message/accept", {Fault::ERROR, 9004});
+    Order("batch", {Fault::ERROR, 9004});
     Take(1);
     CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);
@@ -104,7 +106,7 @@ TEST_P(LostLetters, ArePaidAndShownOnce) {
     Calls().userAttr_heart_decr({}, 3, true, false);
     const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
     const auto takeInVain = [&](size_t row) {
-        Order("message/accept", {GetParam()});
+        Order("batch", {GetParam()});
         Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
@@ -131,6 +133,65 @@ TEST_P(LostLetters, ArePaidAndShownOnce) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Never, LostLetters, testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY));
+
+// The answer never came here, and the player goes on with their tablet. There they take the gift, and one of the
+// hearts.
+class LettersOnTwoDevices : public LetterBox, public testing::WithParamInterface<Local::Fault::EKind> {
+protected:
+    void SignInOnBoth() {
+        SignIn(5);
+        for (WireClient* device : {&phone, &tablet}) device->playerId = QorVXP::SERVER_PID();
+        phone.Call("vxp/platform",
+                   {{"platform", "QOR_GUEST"}, {"platform_id", "guest"}, {"server_pid", phone.playerId}});
+        tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "guest"}});
+    }
+    static void MoveTo(WireClient& device) {
+        device.Call("init/re", {{"platform_id", device.playerId}});
+        device.LogIn();
+    }
+    static void Leave() {
+        Top()->Exit();
+        EXPECT_TRUE(WaitUntil([] { return !Top(); }, 2));
+    }
+    WireClient phone{QORCommon::DeviceUniqueIdentifier()}, tablet{"tablet"};
+};
+
+TEST_P(LettersOnTwoDevices, ShowWhatTheyHaveBroughtToEach) {
+    const bool isPaidHere = GetParam() == Fault::LOSE_REPLY;
+    SignInOnBoth();
+    Befriend();
+    SendHeart();
+    Later(TimeSpan::FromDays(1));
+    SendHeart();
+    for (const auto& [row, there, here] : {std::tuple(2, "1:0:300,3:3011:1", ""), {1, "5:0:2", "5:0:1"}}) {
+        SCOPED_TRACE(there);
+        OpenBox();
+        if (ServerDatas::UserAttr::GetHeart() > 0) Calls().userAttr_heart_decr({}, 4, true, false);
+        std::string first;
+        for (const auto& [id, letter] : Model().message_set)
+            if (first.empty() && (int(letter->GetMessageType()) == 1) == (row == 1)) first = id;
+        Order("batch", {GetParam(), 503});
+        Cells()[size_t(row)]->OnButtonEvent(*In(Cells()[size_t(row)], "BTN_confirm")->GetComponent<Button>());
+        ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
+        CloseAlerts();
+        Leave();
+
+        MoveTo(tablet);
+        tablet.Call("message/accept", {{"msg_id", first}, {"data", ""}});
+        MoveTo(phone);
+        OpenBox();  // which takes the call along
+        KeptCalls::SendAgain({});
+        Drain();
+        Leave();
+        const std::string shown = isPaidHere ? there : here;
+        EXPECT_EQ(Text::Join(RewardsAtArrival::Show(), "; "), shown);
+    }
+    OpenBox();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+}
+
+INSTANTIATE_TEST_SUITE_P(After, LettersOnTwoDevices,
+                         testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY, Local::Fault::STATUS));
 
 TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     SignIn(5);

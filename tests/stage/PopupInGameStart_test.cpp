@@ -1,4 +1,5 @@
 #include "stage/StartPopup.h"
+#include "world/talk/PopupTalkBox.h"
 
 TEST_F(StartPopup, OneHeartAndTheChosenBoostersArePaidHoweverOftenThePlayerTaps) {
     Reach(12);
@@ -215,7 +216,15 @@ TEST_F(StartPopup, TheAdvertisementIsExplainedUntilThePlayerHasReadIt) {
     Open();
     Top()->transform->Find("Background/OBJ_startNormal")->gameObject->SetActive(false);
     Top()->transform->Find("Background/OBJ_ferrowAd")->gameObject->SetActive(true);
-    Cast<PopupInGameStart>(Top())->DisplayFerrowTutoPanel();
+    const Ref<PopupInGameStart> popup = Cast<PopupInGameStart>(Top());
+    popup->DisplayFerrowTutoPanel();
+    popup->Introduce(
+        {}, [](PopupTalkBox& talkBox) { talkBox.Say("NPC_TAMSIN", "LEVEL_UP_TUTORIAL_READY_1", ""); }, [] {});
+    ASSERT_TRUE(Opens<PopupTalkBox>());
+    EXPECT_FALSE(GameObject::Find("OBJ_adFerrowTutoCard")) << "an event speaks first";
+    Top()->Exit();
+    ASSERT_TRUE(Opens());
+    EXPECT_TRUE(GameObject::Find("OBJ_adFerrowTutoCard"));
     Picture("advert_explained");
     TapOn("BTN_adFerrowTuto");
     Wait(2);

@@ -3,6 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/model/GoodsSignal.h"
+#include "data/model/LastReply.h"
 #include "data/model/ServerModelCache.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -89,6 +90,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
 
     const Json data = reply["data"];
     if (!data.IsObject()) return false;
+    LastReply::Instance().data = data;
     error = nullptr;
     for (const auto& [key, value] : data.Members())
         Guarded(key, [&, key = key, value = value] {

@@ -183,7 +183,7 @@ void Burrito::ResetUserData() {
 // On the map
 
 static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(Burrito::REWARD));
+    if (isCarriedOut) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(""));
 });
 
 Routine Burrito::Co_ClaimReward(int raceId) {

@@ -53,6 +53,7 @@ public:
     int RaceOfEntry() const override;
     std::string PrizeOf(int rank) const override;
     const char* RewardReason() const override { return "coffeecave"; }
+    std::string PrizeDue(int) const override { return {}; }  // the server always lists it
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none

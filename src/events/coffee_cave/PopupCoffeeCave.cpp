@@ -303,17 +303,16 @@ void PopupCoffeeCave::FetchStanding() {
 // The opening
 
 static const OnceADay ATTENDED(UserFlagExtension::COFFEE_ATTEND_DATE, OnceADay::OfEvent<CoffeeCave::EVENT_ID>);
-static std::string AttendFlag() { return UserFlagExtension::COFFEE_ATTEND_DATE.Get(); }
-static void SetAttendFlag(const std::string& value) { UserFlagExtension::COFFEE_ATTEND_DATE.Set(value); }
 
-// The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3|7", three beans
-// of the race 7, until the player has seen them.
-static std::string AttendPart(int index) { return ExtensionMethod::PartOf(AttendFlag(), index, '|').value_or(""); }
+// Those of the day's beans that the player hasn't seen yet, of one or of several days. They are worth nothing in the
+// next race.
+static constexpr RoundFlag<int> UNSEEN_BEANS{"COFFEE_UNSEEN_BEANS", EKeyOf::ONE_EVENT};
 
 static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedOut) {
-    if (AttendFlag() != gift["date"].View()) return;
-    const auto came = Text::Format("{0}|{1}|{2}", gift["date"].View(), gift["beans"].AsInt(), gift["race"].AsInt());
-    SetAttendFlag(isCarriedOut ? came : "");
+    const auto& lastDay = UserFlagExtension::COFFEE_ATTEND_DATE;
+    const auto unseen = UNSEEN_BEANS.In(gift["race"].AsInt());
+    if (isCarriedOut) unseen.Set(unseen.Get() + gift["beans"].AsInt());
+    else if (lastDay.Get() == gift["date"].View()) lastDay.Forget();
 });
 
 // An earlier day's may have come late, and be shown first.
@@ -331,18 +330,20 @@ void PopupCoffeeCave::CheckAttendReward() {
     }));
     const OfflineValidationDataManager::OneChange change(false);
     ATTENDED.Note();
-    GIFTS.Send(Json::Object().Set("date", AttendFlag()).Set("beans", beans).Set("race", Race()), calls, onTried);
+    const std::string date = UserFlagExtension::COFFEE_ATTEND_DATE.Get();
+    GIFTS.Send(Json::Object().Set("date", date).Set("beans", beans).Set("race", Race()), calls, onTried);
 }
 
 // A race that has ended meanwhile takes no beans, and the next one has none of them.
 bool PopupCoffeeCave::ShowGift() {
-    const int beans = ExtensionMethod::IntValue(AttendPart(1));
-    if (beans == 0 || AttendPart(2) != Text::From(Race()) || !CoffeeCave::It().IsActive()) return false;
+    const auto unseen = UNSEEN_BEANS.In(Race());
+    const int beans = unseen.Get();
+    if (beans == 0 || !CoffeeCave::It().IsActive()) return false;
     using enum PopupAngelReward::EParam;
     const std::string label = Text::Format("{0} x{1}", Locale("POPUP_COFFEE_BEAN"), beans);
     const std::string gift =
         Text::Format("{0},{1},{2}", CoffeeCave::It().AssetBundlePath(), label, "icon_beanbag110x110");
-    const std::function<void()> onSeen = [] { SetAttendFlag(AttendPart(0)); };
+    const std::function<void()> onSeen = [unseen] { unseen.Forget(); };
     const auto onClosed = WhileThere(*this, [this] {
         RefreshData();
         CheckAttendReward();

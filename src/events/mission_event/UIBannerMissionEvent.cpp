@@ -32,7 +32,6 @@ void UIBannerMissionEvent::StartBanner() {
     if (!round) return;
     _event = *round;
     remainTime = 0;
-    ShowPoints();
     UpdateBannerInfo();
 }
 
@@ -45,7 +44,9 @@ void UIBannerMissionEvent::ShowPoints() {
 // Time
 
 void UIBannerMissionEvent::UpdateBannerInfo() {
-    if (IsActiveAndEnabled() && remainTime >= 0) ShowTimeLeft(_event.GetLeftTime());
+    if (!IsActiveAndEnabled() || remainTime < 0) return;
+    ShowTimeLeft(_event.GetLeftTime());
+    ShowPoints();  // also those that come from elsewhere, as with the gift of the season's offer
 }
 
 bool UIBannerMissionEvent::IsBannerDisable() {

@@ -132,12 +132,13 @@ void PopupHotTimeRoulette::DrawReward(int eventId) {
 void PopupHotTimeRoulette::ShowReward() {
     using enum PopupSubtitleMissionAllClear::EParam;
     const Ref self(this);
+    const auto prize = UnseenRewards::Of("roulette");
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, _rewardItemIds},
+        {{S_REWARD_ITEM_IDS, prize.items},
          {V_ITEM_APPEAR_POS, Vector3()},
          {B_UPDATE_FROM_SERVER_DATA, true},
          {B_ANGEL_DISABLE, true},
-         {ON_OPENED, UnseenRewards::Of("roulette").receipt}},
+         {ON_OPENED, prize.receipt}},
         [self](const Parameters&) {
             if (self) self->Exit();
         },

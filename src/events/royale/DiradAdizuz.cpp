@@ -155,6 +155,13 @@ std::string DiradAdizuz::PrizeOf(int teamRank) const {
     return reward && !ExtensionMethod::IsNullOrEmpty(reward->item_ids) ? reward->item_ids : "";
 }
 
+std::string DiradAdizuz::PrizeDue(int teamRank) const {
+    const auto ofLeader = ServerModel::Instance().diradAdizuzRank == 1 ? RewardFor("leader") : nullptr;
+    std::vector<std::string> prizes = {PrizeOf(teamRank), ofLeader ? ofLeader->item_ids : ""};
+    std::erase_if(prizes, [](const std::string& prize) { return ExtensionMethod::IsNullOrEmpty(prize); });
+    return Text::Join(prizes, ",");
+}
+
 bool DiradAdizuz::HasPrize() const { return !PrizeOf(Rank()).empty() || ServerModel::Instance().diradAdizuzRank == 1; }
 
 // The map

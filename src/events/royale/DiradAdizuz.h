@@ -49,6 +49,7 @@ public:
     static std::shared_ptr<ServerStatics::RoyaleReward> RewardFor(std::string_view type, int teamRank = 0);  // or null
     std::string PrizeOf(int teamRank) const override;
     const char* RewardReason() const override { return "royale/reward"; }
+    std::string PrizeDue(int teamRank) const override;
     bool HasPrize() const override;
     ServerDatas::Batch ClaimOfReward(int raceId, int rank) const override;
 

@@ -226,8 +226,9 @@ void PopupDiradAdizuzIntro::ShowReward() {
 
 static constexpr const char* OWN_GOAL = "royale/own";
 
-static const KeptCalls CLAIMS(OWN_GOAL, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(OWN_GOAL, UnseenRewards::PaidFor("royale/completeprivatemission"));
+static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& prize, bool isCarriedOut) {
+    if (isCarriedOut)
+        UnseenRewards::Add(OWN_GOAL, UnseenRewards::PaidFor("royale/completeprivatemission", prize.AsText()));
 });
 
 void PopupDiradAdizuzIntro::RewardProcess() {
@@ -241,7 +242,8 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         if (const auto prize = UnseenRewards::Of(OWN_GOAL)) OpenReward(prize);
         else _mayLeave = true;
     }));
-    CLAIMS.Send({}, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true), onAnswered);
+    CLAIMS.Send(reward->item_ids, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true),
+                onAnswered);
 }
 
 // At most three times; who skips it has seen it.

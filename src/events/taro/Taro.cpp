@@ -139,7 +139,7 @@ void Taro::FindUnseenGift() {
 }
 
 static const KeptCalls CLAIMS(Taro::LAST_GIFT, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(Taro::LAST_GIFT, UnseenRewards::PaidFor("taro/final"));
+    if (isCarriedOut) UnseenRewards::Add(Taro::LAST_GIFT, UnseenRewards::PaidFor(""));
 });
 
 void Taro::ClaimLastGift(int raceId, ServerCallback onTried) {

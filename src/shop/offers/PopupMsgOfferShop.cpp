@@ -6,6 +6,8 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
+#include "data/model/LastReply.h"
+#include "data/model/PlayerFlag.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
 #include "data/statics/shop/Payment.h"
@@ -151,8 +153,15 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
 
 static constexpr const char* FREE_PART = "jukebox/gift";
 
+// The season whose gift the player has been given. The server answers another device as it has answered the first, and
+// pays nothing again.
+static constexpr PlayerFlag<std::string> GIVEN{"JUKEBOX_GIFT"};
+
 static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(FREE_PART, itemIds.AsText());
+    const std::string season = LastReply::Instance().data["jukebox"]["season"].AsText();
+    if (!isCarriedOut || (!season.empty() && GIVEN.Get() == season)) return;
+    GIVEN.Set(season);
+    UnseenRewards::Add(FREE_PART, itemIds.AsText());
 });
 
 void PopupMsgOfferShop::TakeGift() {

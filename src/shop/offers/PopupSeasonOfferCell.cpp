@@ -204,9 +204,10 @@ Routine PopupSeasonOfferCell::Co_DisplayFreeItemRewardPopup() {
     if (gifts.empty()) co_return;
     co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused
     WaitForSignal closed;
-    PopupAngelReward::Show(closed, true,
-                           {Parameters{{S_SKELETON_NAME, SeasonOffer::It().FinalRewardInfo().popup_skeleton},
-                                       {S_REWARD_SPRITE_DIRECT, gifts},
-                                       {ON_OPENED, UnseenRewards::Of(SeasonOffer::GIFT).receipt}}});
+    PopupAngelReward::Show(
+        closed, true,
+        {Parameters{{S_SKELETON_NAME, SeasonOffer::It().FinalRewardInfo().popup_skeleton},
+                    {S_REWARD_SPRITE_DIRECT, gifts},
+                    {ON_OPENED, UnseenRewards::Part(SeasonOffer::GIFT, _staticData->item_ids).receipt}}});
     co_await closed.Wait();
 }

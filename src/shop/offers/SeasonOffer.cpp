@@ -156,6 +156,11 @@ bool SeasonOffer::IsSoldOut() const {
     return !rounds.empty() && rounds.front()->subevent_id == RaceId && HasAllPurchased();
 }
 
+bool SeasonOffer::HasGiftLeft() const {
+    return std::ranges::any_of(StepsOf(RaceId),
+                               [this](const auto& step) { return IsGift(step) && !IsPurchasedItem(step->id); });
+}
+
 bool SeasonOffer::IsTutorialRequired() const {
     const auto& gifts = ServerModel::Instance().offer_reward_set;
     return std::ranges::any_of(StepsOf(RaceId), IsGift) && !gifts.IsEmpty() &&

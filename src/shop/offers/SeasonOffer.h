@@ -38,7 +38,8 @@ public:
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER};
     using Step = ServerStatics::SeasonOffer;
 
-    bool IsSoldOut() const;  // the player has all steps of the round that runs
+    bool IsSoldOut() const;    // the player has all steps of the round that runs
+    bool HasGiftLeft() const;  // in the round that was read last
     bool IsTutorialRequired() const;
 
     // The round that was read last, also when it has ended since.

@@ -17,13 +17,14 @@ using EventHelper::SeasonOffer;
 void UIBannerSeasonOffer::StartBanner() {
     _round = SeasonOffer::It().RoundToShow(false);
     if (!_round) return;
-    Say(ProjectExtensions::Locale("SEASON_OFFER_WORLDMAP_BANNER"));
     SpineHelper::PlayByRate(*spine, {{80, "idle1", ""}, {20, "idle2", ""}});
     UpdateBannerInfo();
 }
 
 void UIBannerSeasonOffer::UpdateBannerInfo() {
-    if (_round && gameObject->IsActive()) ShowTimeLeft(_round->GetLeftTime());
+    if (!_round || !gameObject->IsActive()) return;
+    ShowTimeLeft(_round->GetLeftTime());
+    Say(SeasonOffer::It().HasGiftLeft() ? ProjectExtensions::Locale("SEASON_OFFER_WORLDMAP_BANNER") : "");
 }
 
 bool UIBannerSeasonOffer::IsBannerDisable() { return remainTime < 0 || SeasonOffer::It().IsSoldOut(); }

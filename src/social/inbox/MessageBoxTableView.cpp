@@ -5,6 +5,7 @@
 
 #include "app/AppControllers.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -63,21 +64,35 @@ using Ids = std::vector<std::string>;
 
 std::string KeyOf(const Ids& letters) { return "letters/" + letters.front(); }
 
+std::string Hearts(std::size_t count) { return Text::Format("5:0:{0}", int(count)); }
+
+// The server accepts what is gone already, and pays nothing for it. So the request lists the letters before it accepts
+// these, and what isn't among them has been taken on another device. A repeated answer lists them as the first one did.
 const KeptCalls ACCEPTED("message/accept", [](const Json& note, bool isCarriedOut) {
     ServerModel& model = ServerModel::Instance();
+    const Json& reply = LastReply::Instance().data;
+    const Json success = reply["success"], listed = reply["message_set"];
+    if (!isCarriedOut || (success && !success.AsBool())) return;  // the time of a gift has run out
     const Ids letters = Text::Split(note["letters"].AsText(), ',');
-    if (!isCarriedOut || !model.success) return;  // the time of a gift has run out
-    for (const std::string& id : letters) model.message_set.Remove(id);
-    UnseenRewards::Add(KeyOf(letters), note["goods"].AsText());
+    std::size_t found = 0;
+    for (const std::string& id : letters) {
+        found += !listed || listed.Has(id) ? 1 : 0;  // calls of older games bring no list
+        model.message_set.Remove(id);
+    }
+    if (found > 0) UnseenRewards::Add(KeyOf(letters), found == letters.size() ? note["goods"].AsText() : Hearts(found));
 });
 
 // The answer to an earlier tap may have been lost, so that comes first. True once these letters are accepted or have
 // expired.
 void Accept(const Ids& letters, const std::string& goods, const ServerCallback& onTried) {
     ServerModel::Instance().success = true;  // unless the server says otherwise
+    Server& server = Server::Instance();
     if (ACCEPTED.Unanswered().empty())
         return ACCEPTED.Send(Json::Object().Set("letters", Text::Join(letters, ",")).Set("goods", goods),
-                             Server::Instance().message_accept({}, letters, {}, true), onTried);
+                             Json::Array()
+                                 .Add(server.message_list({}, false, 0, true))
+                                 .Add(server.message_accept({}, letters, {}, true)),
+                             onTried);
     KeptCalls::SendAgain([=](bool isAnswered) {
         if (isAnswered && ServerModel::Instance().message_set.Has(letters.front()))
             return Accept(letters, goods, onTried);
@@ -86,7 +101,7 @@ void Accept(const Ids& letters, const std::string& goods, const ServerCallback& 
 }
 
 std::string GoodsIn(const MessageInfo& letter) {
-    return letter.reward_item_ids.empty() && letter.HasHeartReward() ? "5:0:1" : letter.reward_item_ids;
+    return letter.reward_item_ids.empty() && letter.HasHeartReward() ? Hearts(1) : letter.reward_item_ids;
 }
 
 }  // namespace
@@ -241,8 +256,10 @@ void MessageBoxTableView::TellOfExpiry(const Entry& msgInfo) {
 }
 
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
-    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, msgInfo](bool isSuccess) {
-        if (isSuccess && !ServerModel::Instance().success) TellOfExpiry(msgInfo);
+    const auto letter = ServerModel::Instance().message_set.Get(msgInfo->id);
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, msgInfo, letter](bool isSuccess) {
+        const bool isGone = letter && HasExpired(*letter) && !UnseenRewards::Of(KeyOf({msgInfo->id}));
+        if (isSuccess && (isGone || !ServerModel::Instance().success)) TellOfExpiry(msgInfo);
         else OnAcceptServerCallback(msgInfo, isSuccess);
     }));
     ::Accept({msgInfo->id}, GoodsIn(*msgInfo), onAnswered);
@@ -278,9 +295,11 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     // An earlier tap may have been for fewer of them.
     const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
     const auto onAnswered = SimpleLoading::ShowUntil([ids, rebuild](bool isSuccess) {
-        if (isSuccess) ShowReward(UnseenRewards::Of(KeyOf(ids)), rebuild);
+        if (!isSuccess) return;
+        if (const auto reward = UnseenRewards::Of(KeyOf(ids))) ShowReward(reward, rebuild);
+        else rebuild(Parameters());
     });
-    ::Accept(ids, Text::Format("5:0:{0}", int(count)), onAnswered);
+    ::Accept(ids, Hearts(count), onAnswered);
 }
 
 void MessageBoxTableView::AnswerRequests(const Entries& requests) {

@@ -115,6 +115,7 @@ private:
     void SetAdButtonUsable(bool isUsable);
     void OnGetSelectMsg(const InGamePassiveItemDetail_SelectItem& message);
     void ViewFerrowAd();
+    void ShowFerrowCard();
     Routine Co_CloseFerrowTutoPanel();
 
     Routine Co_TutorialProcess();

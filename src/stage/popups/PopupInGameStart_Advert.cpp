@@ -87,8 +87,15 @@ void PopupInGameStart::SetFerrowAdReward() {
 
 void PopupInGameStart::DisplayFerrowTutoPanel() {
     OBJ_adFerrowTuto->SetActive(true);
+    ShowFerrowCard();
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
     UserFlagExtension::FERROW_TUTORIAL.Set(true);
+}
+
+// An event that talks is heard first.
+void PopupInGameStart::ShowFerrowCard() {
+    OBJ_adFerrowTutoCard->SetActive(!_isWaitingEventTutorial);
+    IMG_adFerrowTutoDimmed->gameObject->SetActive(!_isWaitingEventTutorial);
 }
 
 void PopupInGameStart::HideAdFerrowTutoPanel() {

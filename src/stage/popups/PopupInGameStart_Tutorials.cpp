@@ -55,6 +55,7 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
                                  std::function<void()> onTold) {
     const Ref<PopupInGameStart> self = this;
     _isWaitingEventTutorial = true;
+    ShowFerrowCard();
     parameters.Set(PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f);
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
                    PopupTalkBox::OpenedCallback([self, begin](PopupTalkBox& talkBox) {
@@ -67,6 +68,7 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
         if (!self) return;
         self->OBJ_missionContainer->SetActive(true);
         self->_isWaitingEventTutorial = false;
+        self->ShowFerrowCard();
     });
 }
 

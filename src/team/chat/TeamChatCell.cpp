@@ -202,7 +202,8 @@ void TeamChatCell::OnButtonEvent(Button& button) {
 
 // What the player gets for a heart flies to its counter.
 void TeamChatCell::CashRewardEffect(Vector3 source) const {
-    const auto thanks = UnseenRewards::Of(TeamChatTableView::THANKS);
+    const auto owed = Text::Split(UnseenRewards::Of(TeamChatTableView::THANKS).items, ',');
+    const auto thanks = UnseenRewards::Part(TeamChatTableView::THANKS, owed.front());
     if (!thanks) return;
 
     const ItemIdsData reward(thanks.items);

@@ -17,6 +17,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"

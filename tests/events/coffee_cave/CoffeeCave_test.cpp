@@ -36,15 +36,17 @@ constexpr int COFFEE = 1, CLEAN_CUPS = 12;  // rows of "coffee_cave" with a pric
 
 class CoffeeRace : public EventRows {
 protected:
-    CoffeeRace() {
+    explicit CoffeeRace(bool hasNext = false) {
         const DateTime today = DateTime::UtcNow().Date();
         Json runs = Json::Array();
-        const auto add = [&](int eventId, DateTime from, DateTime until) {
-            Json run = Json::Object().Set("id", eventId).Set("event_id", eventId).Set("subevent_id", RACE);
+        const auto add = [&](int eventId, DateTime from, DateTime until, int number = RACE) {
+            Json run = Json::Object().Set("id", runs.Count() + 1).Set("event_id", eventId).Set("subevent_id", number);
             run.Set("timer_type", 1).Set("start_date", from.ToText()).Set("end_date", until.ToText());
             runs.Add(run);
         };
-        add(CoffeeCave::EVENT_ID, today, today.AddDays(3).AddSeconds(-1));
+        const DateTime end = today.AddDays(hasNext ? 4 : 3);
+        add(CoffeeCave::EVENT_ID, today, end.AddSeconds(-1));
+        if (hasNext) add(CoffeeCave::EVENT_ID, end.AddDays(4), end.AddDays(7), RACE + 1);
         add(PermanentEventExtension::COFFEE_EVENT_HOTTIME, today.AddDays(2), today.AddDays(3).AddSeconds(-1));
         Serve("permanent_event", runs.WriteCompact());
         SignIn(12);
@@ -67,9 +69,9 @@ protected:
     void Arrives() {
         Finish(race.Co_CheckEvent(CoffeeCave::FlowStatus::EssentialCheck, [] { return false; }));
     }
-    int BeansOnServer() {
-        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee(answered, RACE, false); }));
-        return CoffeeCave::Beans(RACE);
+    int BeansOnServer(int number = RACE) {
+        EXPECT_TRUE(Answers([&](auto answered) { Calls().coffee(answered, number, false); }));
+        return CoffeeCave::Beans(number);
     }
     static int PriceIn(int row) { return ExtensionMethod::IntValue(Statics::Instance().coffee_cave.Get(row)->reward); }
     static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
@@ -235,6 +237,58 @@ TEST_F(CoffeeRace, TheDaysBeansCountOnceAndAreSeenWhenTheyCome) {
     }
     EXPECT_EQ(BeansOnServer(), beans + 6);
 }
+
+class LateBeans : public CoffeeRace, public testing::WithParamInterface<Local::Fault::EKind> {
+protected:
+    LateBeans() : CoffeeRace(true) {}
+
+    void LooksInInVain() {
+        Order("batch", {GetParam(), 503});
+        GivingUp([] {
+            const auto cellar = OpenCellar();
+            EXPECT_TRUE(IsOnTop<PopupCoffeeCave>()) << "no gift is shown yet";
+            cellar->OnAndroidBackbutton();
+            EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+        });
+    }
+    // In one visit to the cellar.
+    static int BeansShown() {
+        static constexpr std::string_view BEANS = "Beans x";
+        int beans = 0;
+        PopupManager::Instance().Show<PopupCoffeeCave>();
+        while (WaitUntil(IsOnTop<PopupAngelReward>, 8)) {
+            const Ref<QorPopup> gift = Top();
+            for (const auto& label : gift->gameObject->GetComponentsInChildren<Label>(false))
+                if (const auto start = label->GetText().find(BEANS); start != std::string::npos)
+                    beans += std::stoi(label->GetText().substr(start + BEANS.size()));
+            EXPECT_TRUE(WaitUntil([&] {
+                if (Top() && Top() == gift) gift->OnAndroidBackbutton();
+                return !gift;
+            }));
+        }
+        return beans;
+    }
+};
+
+// An answer of yesterday keeps nobody from today's beans, and those of a race that is over don't show in the next one.
+TEST_P(LateBeans, AreSeenTheNextDayButNotInTheNextRace) {
+    Joins(0);
+    for (const auto& [race, daysLater, shown, owned] : {std::tuple(RACE, 1, 6, 6), {RACE + 1, 5, 3, 3}}) {
+        SCOPED_TRACE(race);
+        Later(TimeSpan::FromDays(1));
+        LooksInInVain();
+        Later(TimeSpan::FromDays(daysLater));
+        EventHelper::PreCheck(false);
+        Arrives();
+        EXPECT_EQ(BeansShown(), shown);
+        EXPECT_EQ(BeansOnServer(race), owned);
+        PopupManager::Instance().CloseAll();
+        Wait(1);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(After, LateBeans,
+                         testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY, Local::Fault::STATUS));
 
 // Coffees whose answer is lost are made, and still want their milk.
 TEST_F(CoffeeRace, ACoffeeThatWasMadeUnseenIsPoured) {

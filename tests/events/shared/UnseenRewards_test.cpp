@@ -106,6 +106,28 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
     }
 }
 
+// The prizes of these places stand in a table of the game. A server that lists what it has paid may know better.
+TEST_F(RaceDays, ARaceShowsWhatIsListedOrElseWhatWasDue) {
+    Begin(Punch::It(), 12);
+    const std::string due = Punch::It().PrizeDue(1);
+    EXPECT_NE(due, "");
+    const Json claim = Json::Object().Set("event", Punch::EVENT_ID).Set("round", RACE).Set("prize", due);
+    const std::pair<const char*, std::string> answers[] = {
+        {R"({"reward_list": []})", ""},
+        {R"({"reward_list": [{"item_ids": "1:0:300", "reason": "punch/reward"}]})", "1:0:300"},
+        {"{}", due},
+    };
+    for (const auto& [answer, shown] : answers) {
+        const auto id = Offline().NextKeptId();
+        Offline().KeepCall({.id = id, .api = EServerMethod::PUNCH_REWARD, .kind = "events/reward", .note = claim});
+        Model().ParseServerResponse(std::string(R"({"data": )") + answer + "}");
+        KeptCalls::OnAnswer(id, true);
+        const auto prize = UnseenRewards::Of(Text::Format("event{0}/{1}", Punch::EVENT_ID, RACE));
+        EXPECT_EQ(prize.items, shown) << answer;
+        prize.receipt();
+    }
+}
+
 // The hearts explain themselves, and lead to the letters.
 TEST_F(RaceDays, AllThatIsOwedComesTogether) {
     SignIn(12);

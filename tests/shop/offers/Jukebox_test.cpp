@@ -142,6 +142,23 @@ TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
     EXPECT_TRUE(WaitUntil([] { return UnseenRewards::Of("jukebox/gift").items == "1:0:100,3:3004:1"; }, 5));
 }
 
+// The server fails at the call, and the player goes to their tablet.
+TEST_F(Jukebox, AGiftThatWasTakenOnAnotherDeviceIsNotShownHere) {
+    Begin();
+    OpenShop();
+    Order("wpayment/installjukebox", {Fault::STATUS, 503});
+    TapOn("BTN_item_1", "PopupMsgOfferShop");
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    ASSERT_TRUE(WaitUntil([] { return KeptCalls::ArePutOff(); }, 5));
+    bool isTaken = false, isAnswered = false;
+    Server::Instance().wpayment_installJukebox([&](bool isSuccess) { isTaken = isSuccess; }, SEASON, 1, false);
+    ASSERT_TRUE(WaitUntil([&] { return isTaken; }, 5));
+    UserFlagExtension::Write("JUKEBOX_GIFT", Text::From(SEASON));  // comes with the login
+    KeptCalls::SendAgain([&](bool isSuccess) { isAnswered = isSuccess; });
+    ASSERT_TRUE(WaitUntil([&] { return isAnswered; }, 5));
+    EXPECT_EQ(UnseenRewards::Of("jukebox/gift").items, "");
+}
+
 // Else it could be put up once more after its days.
 TEST_F(Jukebox, AnInstallationWhoseAnswerWasLostStillReachesTheServer) {
     Begin();

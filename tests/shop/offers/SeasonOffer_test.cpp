@@ -5,8 +5,10 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
+#include "engine/interface/Label.h"
 #include "engine/values/Text.h"
 #include "events/mission_event/Summer19.h"
+#include "locale/ProjectExtensions.h"
 #include "payment/PaymentManager.h"
 #include "shop/offers/OnSale.h"
 #include "shop/offers/PopupSeasonOffer.h"
@@ -127,6 +129,13 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {
     EXPECT_FALSE(Has(GIFT));
     TakeGift();
     EXPECT_TRUE(Has(GIFT));
+    const auto balloon = [](const char* banner) {
+        const auto object = GameObject::Find(banner)->transform->Find("OBJ_balloon");
+        return object->gameObject->IsActive() ? object->gameObject->GetComponentInChildren<Label>()->GetText() : "";
+    };
+    Wait(1);
+    EXPECT_EQ(balloon("SeasonOfferBanner"), "") << "the gift is taken";
+    EXPECT_EQ(balloon("Summer19Banner"), ProjectExtensions::Locale("MISSION_EVENT_BANNER_POINTS", Shells()));
     TapStep(GIFT);
     Wait(1);
     EXPECT_TRUE(IsOpen());

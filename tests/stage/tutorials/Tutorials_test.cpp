@@ -6,10 +6,13 @@
 #include "data/model/records/Item.h"
 #include "data/model/records/StageInfo.h"
 #include "engine/Input.h"
+#include "engine/drawing/DrawList.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Json.h"
 #include "engine/values/Random.h"
@@ -17,11 +20,14 @@
 #include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/StageScene.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tutorials/InGameTutoCharacter.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
 #include "stage/tutorials/InGameTutorialLayer.h"
@@ -82,6 +88,51 @@ protected:
     // WIDTH is for another window.
     static void OpenForPictures() {
         if (WantsPictures()) OpenWindow(std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 1136, 640);
+    }
+
+    // How much of the cell lies below what is drawn there.
+    static float HiddenShare(int cell, const Rect& above) {
+        const float size = Coordinate::ToBlockPosition(1).x - Coordinate::ToBlockPosition(0).x;
+        const Vector2 corner = Coordinate::ToBlockPosition(cell) - Vector2(size, size) / 2;
+        const auto common = [size](float from, float other, float end) {
+            return std::clamp(std::min(from + size, end) - std::max(from, other), 0.f, size) / size;
+        };
+        return common(corner.x, above.x, above.Right()) * common(corner.y, above.y, above.Top());
+    }
+    static Rect DrawnBy(Skeleton& figure) {
+        constexpr float MIDDLE = 5000;  // what is drawn beyond the picture is left out
+        DrawList list;
+        list.Clear({{.origin = {MIDDLE, MIDDLE, 0}}, false, {}, int(2 * MIDDLE), int(2 * MIDDLE)});
+        figure.Draw(list);
+        const auto [left, right] = std::ranges::minmax(list.Points(), {}, &DrawList::Point::x);
+        const auto [bottom, top] = std::ranges::minmax(list.Points(), {}, &DrawList::Point::y);
+        return {left.x - MIDDLE, bottom.y - MIDDLE, right.x - left.x, top.y - bottom.y};
+    }
+    // In windows of each shape that the game knows.
+    static void ExpectToSeeAllThatIsLit() {
+        constexpr float MOST_HIDDEN = 0.3f, EDGE = 8;  // units that a hand may reach beyond the window
+        for (const double shape : {Screen::NARROWEST, 1136.0 / 640, Screen::WIDEST}) {
+            const int height = 300, width = int(height * shape + 0.5);
+            DrawingDevice::ResizeWindow(width, height);
+            Frames(2);
+            std::vector<Rect> drawn;
+            for (const auto& bubble : GameObject::FindComponents<InGameTutoBubble>())
+                drawn.push_back(
+                    bubble->transform->Find("container/bubble")->GetComponent<RectTransform>()->WorldRect());
+            for (const auto& speaker : GameObject::FindComponents<InGameTutoCharacter>())
+                drawn.push_back(DrawnBy(*speaker->gameObject->GetComponentInChildren<Skeleton>()));
+            for (const Rect& area : drawn) {
+                const Vector2 corner = WindowPoint(Vector2(area.x, area.y)),
+                              other = WindowPoint(Vector2(area.Right(), area.Top()));
+                if (other.x < 0 || corner.x > width) continue;  // a speaker of another scene
+                EXPECT_GE(corner.x, -EDGE);
+                EXPECT_LE(other.x, width + EDGE);
+                for (const auto& [cell, w, h] : Tutorial().CurrentScene()->punchInfos)
+                    if (IndexUtil::IsCell(cell))
+                        EXPECT_LT(HiddenShare(cell, area), MOST_HIDDEN)
+                            << "of cell " << cell << " in a window of " << shape;
+            }
+        }
     }
 
     const std::string TALK = R"({"dimmed_required": true, "punch_indice": [61, 10001], "scene_transition_triggers": [5],
@@ -305,7 +356,8 @@ TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
     UseSetting("ingame_tutorial_skip_visible", "1");
     InstallBundle("dialog_pictures");
     GiveHammer();
-    OpenForPictures();
+    if (WantsPictures()) OpenForPictures();
+    else OpenWindow();
     if (const char* seed = std::getenv("SEED")) Random::Seed(std::strtoull(seed, nullptr, 10));
     BeginWritten(GetParam());
     if (GetParam() == RobotCleanerManager::CLEANER_TUTO_STAGE)
@@ -316,6 +368,7 @@ TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
     size_t followed = 0;
     for (; Listens() && followed <= scenes.size(); ++followed) {
         Picture(Text::Format("stage_{0:00}_{1}", GetParam(), int(followed)));
+        if (!WantsPictures()) ExpectToSeeAllThatIsLit();
         Follow();
     }
     EXPECT_FALSE(Tutorial().IsPlaying());

@@ -29,6 +29,7 @@ public:
     // The result
     virtual std::string PrizeOf(int rank) const = 0;  // item ids; "" for none
     virtual const char* RewardReason() const = 0;     // of what a claim has paid (server/UnseenRewards.h)
+    virtual std::string PrizeDue(int rank) const { return PrizeOf(rank); }  // when the server doesn't list that
     virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
     TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim

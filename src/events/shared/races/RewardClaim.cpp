@@ -27,7 +27,8 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarr
     const int event = claim["event"].AsInt();
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
     if (isCarriedOut && race)
-        UnseenRewards::Add(KeyOf(event, claim["round"].AsInt()), UnseenRewards::PaidFor(race->RewardReason()));
+        UnseenRewards::Add(KeyOf(event, claim["round"].AsInt()),
+                           UnseenRewards::PaidFor(race->RewardReason(), claim["prize"].AsText()));
 });
 
 void RewardClaim::Start() const {
@@ -52,7 +53,8 @@ void RewardClaim::Claim() const {
         if (self.race.ClaimedRank() != 0) self.ShowPaid();
         else if (KeptCalls::ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
     };
-    const Json claim = Json::Object().Set("event", race.EventId()).Set("round", raceId);
+    const Json claim =
+        Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeDue(rank));
     CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 

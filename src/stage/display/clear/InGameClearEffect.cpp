@@ -136,6 +136,8 @@ Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
     constexpr double COINS_COUNT_UP = 0.7;
     co_await Seconds(COINS_COUNT_UP);
     HideCharacters();
+    co_await Until(
+        [] { return !PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); });  // or no other opens
     WaitForSignal closed;
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>({{S_REWARD_ITEM_IDS, boosters.items},
                                                                  {V_ITEM_APPEAR_POS, Vector3()},
