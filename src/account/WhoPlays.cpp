@@ -1,5 +1,10 @@
 #include "account/WhoPlays.h"
 
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/account/VxpPlatform.h"
 #include "engine/files/JointPreferences.h"
 #include "engine/files/Preferences.h"
 
@@ -44,6 +49,8 @@ void WhoPlays::Store() const {
 
 void WhoPlays::AskForAccount() {
     WhoPlays who = Now();
+    if (!IsChoosing()) _wasSettled = who.link == ELink::SETTLED;
+    _questions = _questions + 1;
     if (who.link != ELink::SETTLED) return;  // the one that was settled last is still theirs
     who.link = ELink::ASKED;
     who.ownMember = who.member;
@@ -51,23 +58,31 @@ void WhoPlays::AskForAccount() {
     who.Store();
 }
 
-void WhoPlays::Settle() {
+void WhoPlays::OnAccountAnswered(bool isSignedIn) {
+    _questions = _questions - 1;
+    if (!isSignedIn && !IsChoosing() && _wasSettled) Settle(Now().ownMember);
+}
+
+void WhoPlays::Settle(const std::string& member) {
     WhoPlays who = Now();
-    who.link = ELink::SETTLED;
-    who.ownMember = "";
-    who.ownAccount = AccountType::guest;
+    if (who.member != member) return;
+    who.SettleAccount();
     who.Store();
 }
 
+// This may come late, while they choose another account. That one is still open then.
+void WhoPlays::SettleAccount() {
+    link = IsChoosing() ? ELink::ASKED : ELink::SETTLED;
+    ownMember = IsChoosing() ? member : "";
+    ownAccount = IsChoosing() ? account : AccountType::guest;
+}
+
 void WhoPlays::BecomePlayer(const std::string& player) {
-    const WhoPlays who = Now();
-    WhoPlays{.player = player,
-             .member = who.member,
-             .account = who.account,
-             .facebookId = who.facebookId,
-             .facebookName = who.facebookName,
-             .facebookPicture = who.facebookPicture}
-        .Store();
+    WhoPlays who = Now();
+    who.player = player;
+    who.nextPlayer = "";
+    who.SettleAccount();
+    who.Store();
 }
 
 void WhoPlays::LeaveAccount() {
@@ -76,6 +91,17 @@ void WhoPlays::LeaveAccount() {
 }
 
 void WhoPlays::SignOut(bool hadAccount) { WhoPlays{.link = hadAccount ? ELink::SIGNED_OUT : ELink::ASKED}.Store(); }
+
+// The server has listed their accounts in the title.
+bool WhoPlays::HasAccount() {
+    const WhoPlays who = Now();
+    if ((who.link == ELink::SETTLED ? who.account : who.ownAccount) != AccountType::guest) return true;
+    return std::ranges::any_of(ServerModel::Instance().vxp_platform_list, [](const auto& link) {
+        using enum QorVXP::Platform;
+        const auto platform = link ? FindEnum<QorVXP::Platform>(link->platform) : std::nullopt;
+        return platform == FACEBOOK || platform == PARLO_GOOGLE || platform == PARLO_EMAIL;
+    });
+}
 
 bool WhoPlays::IsStrangersAccount() const {
     return link != ELink::SETTLED && account != AccountType::guest && member != ownMember;

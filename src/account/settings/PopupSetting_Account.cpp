@@ -80,7 +80,8 @@ Routine PopupSetting::Co_Login(Module module) {
     OnSignInFailed();
 }
 
-void PopupSetting::OnLogin(const SNS::Response&) {
+void PopupSetting::OnLogin(const SNS::Response& response) {
+    if (response.signIn != SNS::ESignIn::CHOSEN) return;
     SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
     _platformAnswer = EPlatformAnswer::DONE;
     InGameItemManager::it().ClearEquippedItem();
@@ -121,7 +122,8 @@ Routine PopupSetting::Co_WaitForPlatform() {
     if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::SILENCE;
 }
 
-void PopupSetting::OnErrorLoginSns(const SNS::Response&) {
+void PopupSetting::OnErrorLoginSns(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::OF_START) return;
     if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::FAILED;
     else OnSignInFailed();
 }
@@ -140,10 +142,9 @@ void PopupSetting::OnTouchLogout() {
 // A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
 void PopupSetting::AskToSignOut() {
     using ProjectExtensions::Locale;
-    const bool isGuest = QorVXP::ACCOUNT_TYPE() == QorVXP::AccountType::guest;
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
-    SimplePopup::Alert_YesNo(Locale(isGuest ? "CONFIRM_LOGOUT" : "SUCCESS_LOGOUT_KAKAO_RESTART_GAME"), onYes, {},
-                             Locale("CONFIRM_LOGOUT_TITLE"));
+    SimplePopup::Alert_YesNo(Locale(WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT"),
+                             onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
 }
 
 void PopupSetting::OnTouchUnregister() {
@@ -197,7 +198,9 @@ Routine PopupSetting::Co_SignOut() {
     SNS::Instance()->OnLogout.Remove(*this, &PopupSetting::OnLogout);
 }
 
-void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
+void PopupSetting::OnLogout(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::NONE) _platformAnswer = EPlatformAnswer::DONE;
+}
 
 // The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes:
 // unless the player declines to try again. When the server fails at a kept call, the player may go without it. When it
@@ -237,7 +240,7 @@ Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return QorVXP::singleton().LeaveAccount();  // the platform has signed it out already
     InGameItemManager::it().ClearEquippedItem();
-    const bool hadAccount = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
+    const bool hadAccount = WhoPlays::HasAccount();
     QorVXP::singleton().ClearFacebookInfo();
     AppManager::GoToTitle(true);  // the stored identity goes with the preferences
     WhoPlays::SignOut(hadAccount && leaving == ELeaving::TO_TITLE);
