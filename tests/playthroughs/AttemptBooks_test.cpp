@@ -5,6 +5,7 @@
 #include <set>
 
 #include "core/ExtensionMethod.h"
+#include "core/listeners/ObserverManager.h"
 #include "core/routines/DelayedCall.h"
 #include "data/ItemIdsData.h"
 #include "data/PTEnums.h"
@@ -358,12 +359,15 @@ protected:
         if (Chance(12)) Log().GrantAll(1004, "3:20001:1"), Note("endless hearts");
         if (Chance(12)) Log().GrantAll(1004, "3:30011:1"), Note("endless booster");
         if (Chance(12)) Log().GrantAll(1004, "3:50001:1"), Note("hot time");
-        if (Chance(12)) {
-            Later(TimeSpan::FromHours(3));
-            Note("3 hours");
-        }
+        if (Chance(12)) LetHoursPass();
         Wait(1.5);
-        _books["hearts"] = Player().user_attr->heart;  // some may have grown
+        _books["hearts"] = Player().user_attr->heart;
+    }
+    void LetHoursPass() {
+        Later(TimeSpan::FromHours(3));
+        Note("3 hours");
+        ReleaseHeld();  // no heart grows before the answer is there
+        Wait(2);
     }
     void StartAnew() {
         ReleaseHeld();
@@ -464,10 +468,7 @@ protected:
 
     // Goods that were endless at the start run out, and the heart that the stage has cost may grow again.
     void PassTime() {
-        Later(TimeSpan::FromHours(3));
-        Note("3 hours");
-        ReleaseHeld();  // no heart grows before the answer is there
-        Wait(2);
+        LetHoursPass();
         if (Attempt::IsWon()) return;
         _books["hearts"] = Player().user_attr->heart;
         _isHeartDue = _hasPaidHeart && (_areOthersFull || !Player().heartSimulator->IsFull());
@@ -494,7 +495,8 @@ protected:
         const bool isKnown = !Attempt::IsWon();  // what the events have booked for the goals
         InGameController::Instance().MissionChecker()->ProcessClear();
         Ending end = Won();
-        int coins = 50;
+        int coins = 50;  // that the player sees
+        bool isOver = false, isSkipped = false;
         if (isKnown && Chance(30)) {
             Note("| won, closed");
             for (int steps = Draw(90); steps > 0 && InGame::IsGamePlaying; --steps) Wait(0.1);
@@ -505,11 +507,17 @@ protected:
             StartAnew();
         } else {
             Note("| won");
+            if (Chance(25)) {
+                Wait(0.1 * Draw(90));
+                Note("and skipped");
+                isSkipped = true;
+                ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG, {});
+            }
             EXPECT_TRUE(Comes(
                 [&] {
                     if (!InGame::IsGamePlaying && InGameController::Instance().Active()) {
+                        if (!std::exchange(isOver, true)) end = Won();
                         coins = std::max(coins, LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount());
-                        end = Won();
                     }
                     ListensThere();  // what was given for the stage
                     return Scene::Active().Name() == "WorldMap" ||
@@ -519,6 +527,8 @@ protected:
                 << _story << Sight::Describe();
         }
         Book(end);
+        if (isSkipped)  // chains go on while the clear is booked
+            for (const char* line : {"sweets of the royale", "tacos", "dandelions"}) _books[line] = Now().at(line);
         _books["coins"] += coins;
         const bool isOnMap = Scene::Active().Name() == "WorldMap";
         if (isOnMap) EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
@@ -531,7 +541,8 @@ protected:
         Note("| left");
         const bool hasChampion = Hero::IsUsingGauge;
         LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked();
-        EXPECT_TRUE(Meets<PopupInGameExit>()) << _story;
+        EXPECT_TRUE(Comes([] { return Attempt::IsWon() || Cast<PopupInGameExit>(Top()); })) << _story;
+        if (Attempt::IsWon()) return Wins();
         EXPECT_TRUE(PressIf("BTN_quit")) << _story;
         if (Chance(30)) {  // the board may still meet the last goal
             Note("with the last goal");
@@ -576,6 +587,7 @@ protected:
               .beans = 1,
               .sweets = DiradAdizuz::StagePoints(false),
               .hasChampion = Hero::IsUsingGauge});
+        Comes([] { return Cast<PopupInGameInduce>(Top()) || PopupManager::Instance().GetPopup<PopupInGameStart>(); });
         TakeOffer();
         return false;
     }
