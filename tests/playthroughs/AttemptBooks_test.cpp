@@ -2,8 +2,10 @@
 #include <cstdlib>
 #include <map>
 #include <random>
+#include <set>
 
 #include "core/ExtensionMethod.h"
+#include "core/listeners/ObserverManager.h"
 #include "core/routines/DelayedCall.h"
 #include "data/ItemIdsData.h"
 #include "data/PTEnums.h"
@@ -16,6 +18,8 @@
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
+#include "data/statics/rewards/LevelupReward.h"
+#include "data/statics/rewards/RoyaleReward.h"
 #include "data/statics/rewards/StageReward.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "engine/interface/Label.h"
@@ -139,8 +143,9 @@ const EventLine EVENT_LINES[] = {
     {"sweets of the royale",
      [] {
          const auto& own = ServerModel::Instance().royale_private_info;
-         return (own ? ExtensionMethod::IntValue(own->cnt) : 0) + DiradAdizuz::It().GetProgressData(ROUND) +
-                OnTheirWay(DiradAdizuz::EVENT_ID);
+         const auto& inTeam = ServerModel::Instance().royale_race_info;
+         return (own ? ExtensionMethod::IntValue(own->cnt) : 0) + (inTeam ? inTeam->Points() : 0) +
+                DiradAdizuz::It().GetProgressData(ROUND) + OnTheirWay(DiradAdizuz::EVENT_ID);
      },
      [](const Books& before, const Ending& end) { return before.at("sweets of the royale") + end.sweets; }},
     {"burrito",
@@ -206,16 +211,23 @@ protected:
     }
     static std::string NameOf(int booster) { return Text::Format("booster {0}", booster); }
 
-    // The map hands over the cards of the growth package.
-    void TakeCards() {
+    // What the events have handed over: cards of the growth package, presents of the level-up, the own prize of the
+    // royale.
+    void TakePrizes() {
         const GrowthPackage& package = GrowthPackage::It();
-        const auto rounds = package.Get(false);
-        if (rounds.empty()) return;
-        for (const int cards = package.GetCompletedRewardCount(*rounds.front()); _cards < cards; ++_cards)
-            Pay(GrowthPackage::RewardItems());
+        if (const auto rounds = package.Get(false); !rounds.empty())
+            for (const int cards = package.GetCompletedRewardCount(*rounds.front()); _cards < cards; ++_cards)
+                Pay(GrowthPackage::RewardItems());
+        LevelUp::It().ServerAPI_info(ROUND);
+        for (const auto& [id, present] : Statics::Instance().levelup_reward)
+            if (LevelUp::It().IsTaken(ROUND, present->id) && _presents.insert(present->id).second)
+                Pay(present->item_ids);
+        const auto& own = Player().royale_private_info;
+        if (own && own->IsCompleted() && !std::exchange(_isInTeam, true))
+            Pay(DiradAdizuz::RewardFor("private")->item_ids);
     }
     void Compare(const char* when) {
-        TakeCards();
+        TakePrizes();
         const Books now = Now();
         std::string differences;
         for (const auto& [line, count] : now)
@@ -240,7 +252,7 @@ protected:
             if (IsNight()) _books["streak"] = 0;
             return;
         }
-        if (_hasPaidHeart) ++_books["hearts"];
+        if (_isHeartDue) ++_books["hearts"];
         if (IsNight()) {
             ++_books["level"];
             ++_books["streak"];
@@ -285,12 +297,29 @@ protected:
                !LoadingManager::Instance().IsShowing();
     }
     static bool ReachesMap() {
-        return WaitUntil(
+        const bool isThere = WaitUntil(
             [] {
                 if (Top()) Top()->OnAndroidBackbutton();
                 return IsLive() && PopupManager::Instance().hasNoPopup();
             },
             120);
+        if (isThere && IsNight()) AskForLevel();
+        return isThere;
+    }
+    // As the ranking does it each time, since only the server pays the night shift.
+    static void AskForLevel() {
+        bool isTaken = false;
+        for (int tries = 5; tries > 0 && !isTaken; --tries) {
+            Json calls = Json::Array();
+            Server::Instance().ranking_check_backup(calls, Player().highLevelSeason);
+            calls.Add(Server::Instance().ranking({}, Player().highLevelSeason, true));
+            std::optional<bool> answer;
+            StagePoints::Send([&](bool isSuccess) { answer = isSuccess; }, calls);
+            EXPECT_TRUE(Comes([&] { return answer.has_value(); }));
+            isTaken = answer.value_or(false);
+        }
+        EXPECT_TRUE(isTaken);
+        InGameDataManager::it().UpdateWinCountValidation();
     }
     void OpenStart() {
         if (!IsNight()) return PopupInGameStart::GoStage({}, {}, {}, true);
@@ -310,16 +339,7 @@ protected:
         if (const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>()) return talk->OnNextBtnClicked(), true;
         const auto reward = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
         if (reward) reward->OnClick();
-        _hasLevelledUp |= bool(reward);
         return bool(reward);
-    }
-    void BookLevelUp(const std::vector<int>& boosters) {
-        if (!std::exchange(_hasLevelledUp, false)) return;
-        Note("(level-up)");
-        const Books now = Now();
-        _books["coins"] = now.at("coins");
-        _books["axes"] = now.at("axes");
-        for (const int id : BOOSTERS) _books[NameOf(id)] = now.at(NameOf(id)) + int(std::ranges::count(boosters, id));
     }
 
     void DisturbTheServer() {
@@ -339,26 +359,28 @@ protected:
         if (Chance(12)) Log().GrantAll(1004, "3:20001:1"), Note("endless hearts");
         if (Chance(12)) Log().GrantAll(1004, "3:30011:1"), Note("endless booster");
         if (Chance(12)) Log().GrantAll(1004, "3:50001:1"), Note("hot time");
-        if (Chance(12)) {
-            Later(TimeSpan::FromHours(3));
-            Note("3 hours");
-        }
+        if (Chance(12)) LetHoursPass();
         Wait(1.5);
-        _books["hearts"] = Player().user_attr->heart;  // some may have grown
+        _books["hearts"] = Player().user_attr->heart;
+    }
+    void LetHoursPass() {
+        Later(TimeSpan::FromHours(3));
+        Note("3 hours");
+        ReleaseHeld();  // no heart grows before the answer is there
+        Wait(2);
     }
     void StartAnew() {
         ReleaseHeld();
         Launch();
         EXPECT_TRUE(Comes([] { return Scene::Active().Name() == "WorldMap"; })) << _story << TitleStatus();
         EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
-        if (IsNight()) InGameDataManager::it().UpdateWinCountValidation();  // as the ranking's popup does
     }
 
     // One attempt, from the popup before a stage. False when the player is on the map again.
     bool Plays() {
         EXPECT_TRUE(IsOffered()) << _story << Sight::Describe();
         if (HasFailure()) return false;
-        BookLevelUp({});
+        TakePrizes();
         ChangeEndlessGoods();
         _hasPaidHeart = !Player().AreHeartsEndless();
         _shells = Summer19::It().GetClearPoint();
@@ -379,7 +401,6 @@ protected:
             if (!ListensThere()) PressIf("BTN_start");
             return !PopupManager::Instance().GetPopup<PopupInGameStart>();
         })) << _story;
-        BookLevelUp(paid);
 
         if (Chance(6)) {
             Wait(0.1 * Draw(10));
@@ -399,6 +420,8 @@ protected:
     }
     void BookStart(const std::vector<int>& paid) {
         if (_hasPaidHeart) --_books["hearts"];
+        _areOthersFull = Player().heartSimulator->IsFull();
+        _isHeartDue = _hasPaidHeart;
         for (const int id : paid) --_books[NameOf(id)];
     }
 
@@ -427,21 +450,34 @@ protected:
         if (_books["axes"] > 0 && Chance(30)) UseAx();
         while (!HasFailure()) {
             DisturbTheServer();
+            if (Chance(10) && !Attempt::IsWon()) PassTime();
             const bool ends = InGameController::Instance().MissionChecker()->IsClearOrFail() || Attempt::IsWon();
             const int what = Attempt::IsWon() ? 0 : ends ? 99 : Draw(100);
             if (what < 40) return Wins();
             if (what < 55) return Leaves();
-            if (what < 65) {
-                Note("| closed");
-                StartAnew();
-                Book({Ending::LEFT});
-                Compare("after a kill in the stage");
-                return false;
-            }
-            if (!Loses()) return IsAskedAgain("after losing");
+            if (what < 65) return Closes("| closed");
+            LetTurnsRunOut();
+            if (Attempt::IsWon()) return Wins();  // the last blocks have met the goals
+            if (Chance(12)) return Closes("| lost, closed");
+            if (!PlaysOn()) return IsAskedAgain("after losing");
             Compare("after a continue");
             if (Chance(50)) Move();
         }
+        return false;
+    }
+
+    // Goods that were endless at the start run out, and the heart that the stage has cost may grow again.
+    void PassTime() {
+        LetHoursPass();
+        if (Attempt::IsWon()) return;
+        _books["hearts"] = Player().user_attr->heart;
+        _isHeartDue = _hasPaidHeart && (_areOthersFull || !Player().heartSimulator->IsFull());
+    }
+    bool Closes(const char* how) {
+        Note(how);
+        StartAnew();
+        Book({Ending::LEFT});
+        Compare("after a kill in the stage");
         return false;
     }
 
@@ -456,10 +492,12 @@ protected:
                 .isNight = IsNight()};
     }
     bool Wins() {
+        const bool isKnown = !Attempt::IsWon();  // what the events have booked for the goals
         InGameController::Instance().MissionChecker()->ProcessClear();
         Ending end = Won();
-        int coins = 50;
-        if (Chance(30)) {
+        int coins = 50;  // that the player sees
+        bool isOver = false, isSkipped = false;
+        if (isKnown && Chance(30)) {
             Note("| won, closed");
             for (int steps = Draw(90); steps > 0 && InGame::IsGamePlaying; --steps) Wait(0.1);
             if (!InGame::IsGamePlaying) {
@@ -469,60 +507,68 @@ protected:
             StartAnew();
         } else {
             Note("| won");
+            if (Chance(25)) {
+                Wait(0.1 * Draw(90));
+                Note("and skipped");
+                isSkipped = true;
+                ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG, {});
+            }
             EXPECT_TRUE(Comes(
                 [&] {
                     if (!InGame::IsGamePlaying && InGameController::Instance().Active()) {
+                        if (!std::exchange(isOver, true)) end = Won();
                         coins = std::max(coins, LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount());
-                        end = Won();
                     }
-                    return Scene::Active().Name() == "WorldMap" || Cast<PopupInGameStart>(Top());
+                    ListensThere();  // what was given for the stage
+                    return Scene::Active().Name() == "WorldMap" ||
+                           PopupManager::Instance().GetPopup<PopupInGameStart>();
                 },
                 90))
                 << _story << Sight::Describe();
         }
         Book(end);
+        if (isSkipped)  // chains go on while the clear is booked
+            for (const char* line : {"sweets of the royale", "tacos", "dandelions"}) _books[line] = Now().at(line);
         _books["coins"] += coins;
         const bool isOnMap = Scene::Active().Name() == "WorldMap";
         if (isOnMap) EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
-        if (IsNight()) TakeFromServer();
+        if (!isOnMap && !HasFailure()) EXPECT_TRUE(IsOffered()) << _story << Sight::Describe();
         Compare("after a clear");
         return !isOnMap && StaysForNext();
-    }
-    // The server pays the night shift, and treasures on its road.
-    void TakeFromServer() {
-        TakeCards();
-        const Books now = Now();
-        for (const char* line : {"coins", "axes", "hearts", "level"}) {
-            EXPECT_GE(now.at(line), _books[line]) << line << ":" << _story;
-            _books[line] = now.at(line);
-        }
-        for (const int id : BOOSTERS) _books[NameOf(id)] = now.at(NameOf(id));
     }
 
     bool Leaves() {
         Note("| left");
         const bool hasChampion = Hero::IsUsingGauge;
         LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked();
-        EXPECT_TRUE(Meets<PopupInGameExit>()) << _story;
+        EXPECT_TRUE(Comes([] { return Attempt::IsWon() || Cast<PopupInGameExit>(Top()); })) << _story;
+        if (Attempt::IsWon()) return Wins();
         EXPECT_TRUE(PressIf("BTN_quit")) << _story;
         if (Chance(30)) {  // the board may still meet the last goal
             Note("with the last goal");
             InGameController::Instance().MissionChecker()->ProcessClear();
         }
+        if (Chance(15)) {
+            Wait(0.1 * Draw(20));
+            return Closes(", closed");
+        }
         Book({.how = Ending::LEFT, .hasChampion = hasChampion});
         return IsAskedAgain("after leaving");
     }
 
-    // True when the player buys more turns.
-    bool Loses() {
+    void LetTurnsRunOut() {
         Note("| lost");
         InGameTurnCounter& turns = *InGameController::Instance().TurnCounter();
         if (!InGameController::Instance().MissionChecker()->IsClearOrFail()) {
             turns.SetEveryoneTubeData(1);
             turns.UpdateTurn(true);
         }
-        EXPECT_TRUE(Comes([] { return bool(Cast<PopupInGameFail>(Top())); })) << _story << Sight::Describe();
-        Wait(0.5);
+        EXPECT_TRUE(Comes([] { return Attempt::IsWon() || Cast<PopupInGameFail>(Top()); }))
+            << _story << Sight::Describe();
+        if (!Attempt::IsWon()) Wait(0.5);
+    }
+    // True when the player buys more turns.
+    bool PlaysOn() {
         while (const auto popup = Cast<PopupInGameFail>(Top())) {
             const int price = PriceOn("TXT_price");
             const bool buys = price > 0 && _books["coins"] >= price && Chance(35);
@@ -532,7 +578,7 @@ protected:
                 _books["coins"] -= price;
                 Note(Text::Format("continue {0}", price));
                 EXPECT_TRUE(Comes(IsPlayable)) << _story << Sight::Describe();
-                EXPECT_EQ(turns.RemainTurn(), 5) << _story;
+                EXPECT_EQ(InGameController::Instance().TurnCounter()->RemainTurn(), 5) << _story;
                 return true;
             }
             Comes([] { return bool(Top()); }, 6);
@@ -541,6 +587,7 @@ protected:
               .beans = 1,
               .sweets = DiradAdizuz::StagePoints(false),
               .hasChampion = Hero::IsUsingGauge});
+        Comes([] { return Cast<PopupInGameInduce>(Top()) || PopupManager::Instance().GetPopup<PopupInGameStart>(); });
         TakeOffer();
         return false;
     }
@@ -566,7 +613,6 @@ protected:
 
     bool IsAskedAgain(const char* when) {
         EXPECT_TRUE(IsOffered()) << _story << Sight::Describe();
-        BookLevelUp({});
         Compare(when);
         return StaysForNext();
     }
@@ -577,15 +623,16 @@ protected:
         Wait(1);
         PressIf("BTN_ok");  // Ferrow, who came for an advert
         EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
-        if (IsNight()) TakeFromServer();
         Compare("on the map");
         return false;
     }
 
     Books _books;
     std::string _story;
-    bool _hasPaidHeart = false, _hasLevelledUp = false;
+    bool _hasPaidHeart = false, _areOthersFull = false, _isHeartDue = false;
+    bool _isInTeam = false;  // of the royale
     int _cards = 0, _shells = 0, _burrito = 0;
+    std::set<int> _presents;
     std::minstd_rand _random;
 };
 
@@ -608,6 +655,7 @@ TEST_P(AttemptBooks, AgreeWithWhatThePlayerDid) {
                     "condition": "{\"action\": \"Play\"}", "goal": 9999, "clear": 0, "indicator": 2,
                     "icon": "quest_play", "title": "QUILLON_QUEST_10001"}])");
     ServeTable("valentine", "[]");  // whose rewards the map pays
+    ServeTable("ranking_stage", R"([{"id": 0, "stage": 0, "type": 999, "stage_id": "3-3"}])");  // and no treasure
     Approach(IsNight() ? 61 : 26);
     for (const std::string_view known :
          {UserFlagExtension::PIZZA_DRON_TUTORIAL.Name(), UserFlagExtension::QUILLON_TUTORIAL.Name(),

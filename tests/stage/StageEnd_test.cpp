@@ -84,7 +84,16 @@ TEST_F(StageEnd, TheBonusIsOverAtOnceForWhoSkipsIt) {
         const int turns = Turns().RemainTurn(), blocks = CountSpecialBlocks();
         ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG);
         EXPECT_TRUE(Bonus().IsSkipped());
-        EXPECT_TRUE(WaitUntil(IsLeft, 2 + CLOSING_SECONDS + double(turns + blocks) * FRAME));
+        int booked = 0, shown = 0;  // coins
+        const auto looks = [&] {
+            if (!InGame::IsGamePlaying && InGameController::Instance().Active()) {
+                shown = LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount();
+                if (booked == 0) booked = shown;
+            }
+            return bool(IsLeft());
+        };
+        EXPECT_TRUE(WaitUntil(looks, 2 + CLOSING_SECONDS + double(turns + blocks) * FRAME));
+        EXPECT_EQ(shown, booked) << "chains go on, and aren't paid any more";
     }
 }
 

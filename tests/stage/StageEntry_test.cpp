@@ -4,9 +4,12 @@
 #include "data/model/records/Ranking.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/goals/MissionManager.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/display/InGameSettingPanel.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 
@@ -88,6 +91,18 @@ TEST_F(StageEntry, WhatAStageForbidsHoldsHoweverItIsStarted) {
     InGameStarter::SetHighLevel(true);
     Play(8);
     EXPECT_FALSE(isForbidden()) << "the ranking draws stages that keep it from new players";
+}
+
+TEST_F(StageEntry, TheRankingLeavesOutNothingOfTheFirstStages) {
+    Enter(1);
+    for (const bool isRanked : {false, true}) {
+        InGameStarter::SetHighLevel(isRanked);
+        Play(1);
+        const InGameUI& display = *LayerManager::it().InGameUI();
+        EXPECT_EQ(display.SettingPanel()->gameObject->IsActive(), isRanked) << "the way out";
+        EXPECT_EQ(RobotCleanerManager::IsBeforeCleanerStage(), !isRanked) << "which has none to charge";
+        EXPECT_EQ(MissionManager::it().IsFirstInGameStage(), !isRanked) << "which has no bonus phase";
+    }
 }
 
 TEST_F(StageEntry, TheServerChangesTheTurns) {

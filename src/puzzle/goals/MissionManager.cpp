@@ -12,6 +12,7 @@
 #include "puzzle/goals/MissionItem.h"
 #include "puzzle/obstacles/hidden/EHiddenObjectType.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
@@ -174,6 +175,8 @@ void MissionManager::SetStageId(std::string id) {
     _trimmedStageId = ResourceName::GetReverseStageID(_stageId);
 }
 
+// The ranking draws it again, for players who know all that it leaves out.
 bool MissionManager::IsFirstInGameStage() const {
-    return !EveryoneTubeManager::it().IsPlaying() && InGameDataManager::it().CurrentEpId() == 1 && _trimmedStageId == 1;
+    return !EveryoneTubeManager::it().IsPlaying() && !InGameStarter::IsHighLevel() &&
+           InGameDataManager::it().CurrentEpId() == 1 && _trimmedStageId == 1;
 }

@@ -20,6 +20,7 @@
 #include "puzzle/obstacles/weather/WeatherManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
+#include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameInitialMotionHandler.h"
@@ -177,8 +178,9 @@ void EffectLayer::HideStageSuccessEffects() {
     if (_clearEffect) _clearEffect->Hide();
 }
 
+// What still goes off once the clear is booked, as after a skipped bonus phase, isn't paid any more.
 void EffectLayer::DisplayLastPangGetCoinAnimation(int index) {
-    if (_clearEffect) _clearEffect->DisplayGetCoinAnimation(index);
+    if (_clearEffect && InGame::IsGamePlaying) _clearEffect->DisplayGetCoinAnimation(index);
 }
 
 void EffectLayer::DisplayBonusCash(int cash, const std::string& title) {

@@ -1,5 +1,6 @@
 #include "puzzle/cycle/removal/BlockRemover.h"
 
+#include "core/lists/RandomUtil.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -122,8 +123,10 @@ void CollectWithoutHits(const Block& block) {
     BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController();
     if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
     CollectTypeWithoutHits(block.Type());
-    for (const int type : block.Contents())
-        if (!EBlockTypeUtil::IsNormalBlock(type)) CollectTypeWithoutHits(type);  // colours fall anew
+    const std::vector<int> contents = block.Contents();
+    if (contents.empty()) return;
+    const int type = RandomUtil::GetItemByRandom(contents);
+    if (!EBlockTypeUtil::IsNormalBlock(type)) CollectTypeWithoutHits(type);  // colours fall anew
 }
 
 void ForceRemoveBlockByException(Ref<Block> block) {

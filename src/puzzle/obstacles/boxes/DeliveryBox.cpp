@@ -74,13 +74,13 @@ void DeliveryBox::Remove(const RemovalRecord& /*source*/) {
 }
 
 std::vector<int> DeliveryBox::Contents() const {
-    const int type = GetPackageType();
-    return type < 0 ? std::vector<int>() : std::vector{type};
+    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(Home());
+    return record ? record->types : std::vector<int>();
 }
 
 int DeliveryBox::GetPackageType() const {
-    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(Home());
-    return record && !record->types.empty() ? RandomUtil::GetItemByRandom(record->types) : -1;
+    const std::vector<int> types = Contents();
+    return types.empty() ? -1 : RandomUtil::GetItemByRandom(types);
 }
 
 Routine DeliveryBox::Co_OpenWithPackage(int type) {

@@ -14,7 +14,7 @@ public:
 
     void GetAttacked(const RemovalRecord& source) override;
     void Remove(const RemovalRecord& source) override;
-    std::vector<int> Contents() const override;  // one of those that may lie in it
+    std::vector<int> Contents() const override;  // one of these, drawn when it opens
 
 private:
     Routine Co_GetAttacked();

@@ -29,6 +29,7 @@
 #include "puzzle/obstacles/cleaner/RobotCleanerTargeter.h"
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
 #include "stage/display/InGameDimmedLayer.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
@@ -53,12 +54,15 @@ static bool IsFarEnoughToAim(int srcIndex, Vector2 pos) {
            (tutorial.IsPlaying() && tutorial.IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO));
 }
 
+// Where players meet the first stages of the game for the first time: the ranking draws them again.
+static bool IsOnFirstRoad() { return InGameDataManager::it().CurrentEpId() == 1 && !InGameStarter::IsHighLevel(); }
+
 bool RobotCleanerManager::IsCleanerStage() {
-    return InGameDataManager::it().CurrentEpId() == 1 && MissionManager::it().TrimmedStageId() == CLEANER_TUTO_STAGE;
+    return IsOnFirstRoad() && MissionManager::it().TrimmedStageId() == CLEANER_TUTO_STAGE;
 }
 
 bool RobotCleanerManager::IsBeforeCleanerStage() {
-    return !GameConfig::INGAME_MAP_EDITOR && InGameDataManager::it().CurrentEpId() == 1 &&
+    return !GameConfig::INGAME_MAP_EDITOR && IsOnFirstRoad() &&
            MissionManager::it().TrimmedStageId() < CLEANER_TUTO_STAGE;
 }
 

@@ -5,10 +5,19 @@
 
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/pigeons/PigeonBlock.h"
+#include "puzzle/stage/StageDataManager.h"
+
+static constexpr int BOSSES[] = {EBlockType::PIGEON_BOSS_LV_1, EBlockType::PIGEON_BOSS_LV_2};
+
+void PigeonBlockController::Init() {
+    const MissionObjectData& boxes = StageDataManager::it().stageData.missionObjectData;
+    _hasPackedBosses = std::ranges::any_of(BOSSES, [&](int boss) { return boxes.HasBlockByType(boss); });
+}
 
 // The block layer hands the same pigeons back, and some lie in the pool already: the pool takes each of them once.
 void PigeonBlockController::Clear() {
@@ -17,9 +26,7 @@ void PigeonBlockController::Clear() {
             if (pigeon) InGameObjectPoolManager::it().PushBlock(pigeon, 0);
 }
 
-bool PigeonBlockController::IsBoss(int type) {
-    return type == EBlockType::PIGEON_BOSS_LV_1 || type == EBlockType::PIGEON_BOSS_LV_2;
-}
+bool PigeonBlockController::IsBoss(int type) { return std::ranges::count(BOSSES, type) > 0; }
 
 // All pigeons share one pool, so one that comes back may have been of the other kind.
 void PigeonBlockController::AddPigeonBlock(PigeonBlock& pigeon) {
@@ -29,10 +36,11 @@ void PigeonBlockController::AddPigeonBlock(PigeonBlock& pigeon) {
     _hasBossCome |= IsBoss(pigeon.Type()) && pigeon.Index() >= 0;
 }
 
+// A box may be falling now, so where there are some with bosses, the others follow when the board is at rest.
 void PigeonBlockController::RemoveBoss(PigeonBlock& boss) {
     std::erase_if(_bossPigeons,
                   [&boss](const Ref<PigeonBlock>& other) { return other == &boss || other->Index() < 0; });
-    if (_bossPigeons.empty()) RemoveAllNormalPigeons();
+    if (_bossPigeons.empty() && !_hasPackedBosses) RemoveAllNormalPigeons();
 }
 
 // The cell of one that is leaving may belong to another block by now.
@@ -52,8 +60,18 @@ bool PigeonBlockController::IsFree(const Ref<PigeonBlock>& pigeon) {
            !layers.ObstacleLayer()->HasLockingBlockObstacleAt(pigeon->Index());
 }
 
-// The first boss may still lie in a box. One may also have gone under, without a hit.
-bool PigeonBlockController::MayFollow() const { return _hasBossCome && std::ranges::none_of(_bossPigeons, IsHere); }
+bool PigeonBlockController::IsBossPacked() {
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    for (int cell = 0; cell < BoardSize::cells; ++cell)
+        if (const Ref<Block> box = blocks.GetBlockAt(cell); box && std::ranges::any_of(box->Contents(), IsBoss))
+            return true;
+    return false;
+}
+
+// A boss may also have gone under without a hit, even in its box.
+bool PigeonBlockController::MayFollow() const {
+    return (_hasBossCome || _hasPackedBosses) && std::ranges::none_of(_bossPigeons, IsHere) && !IsBossPacked();
+}
 
 bool PigeonBlockController::HasStragglers() const { return MayFollow() && std::ranges::any_of(_normalPigeons, IsFree); }
 

@@ -6,11 +6,11 @@
 
 class PigeonBlock;
 
-// The pigeons of a stage. When the last of their bosses has left, the others follow. One that was held then, or comes
-// later, leaves as soon as it is free.
+// The pigeons of a stage. When the last of their bosses has left, the others follow; a boss that still lies in a box
+// keeps them. One that was held then, or comes later, leaves as soon as it is free.
 class PigeonBlockController {
 public:
-    void Init() {}
+    void Init();
     void Clear();
 
     void AddPigeonBlock(PigeonBlock& pigeon);
@@ -24,9 +24,11 @@ private:
     void RemoveAllNormalPigeons();
     static bool IsHere(const Ref<PigeonBlock>& pigeon);
     static bool IsFree(const Ref<PigeonBlock>& pigeon);
+    static bool IsBossPacked();
     bool MayFollow() const;
 
     std::vector<Ref<PigeonBlock>> _bossPigeons;
     std::vector<Ref<PigeonBlock>> _normalPigeons;  // also holds the pigeons that have left
+    bool _hasPackedBosses = false;                 // at the beginning
     bool _hasBossCome = false;                     // onto the board
 };

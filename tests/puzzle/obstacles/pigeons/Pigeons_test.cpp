@@ -1,5 +1,6 @@
 #include "Board.h"
 #include "engine/motion/Animator.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
@@ -61,17 +62,33 @@ TEST_F(Pigeons, FollowLaterWhenTheyAreHeldOrStillPacked) {
 }
 
 TEST_F(Pigeons, WaitForABossThatIsStillPacked) {
-    const Board board(Board::WithoutPlants("colours 1 2 3\ngoal pigeon 9\np pigeon\nX box\n  types boss\ns bomb\n"
-                                           "board\n  p 1 2 X 3 1 s"));
-    BlockStableJudgeManager::it().Look();
-    Wait(2);
-    EXPECT_EQ(Board::TypeAt(46), PIGEON_NORMAL);
-    Hit(49);
-    Wait(3);
-    ASSERT_EQ(Board::TypeAt(49), PIGEON_BOSS_LV_1);
-    Hit(49);
-    Wait(3);
-    EXPECT_EQ(MissionManager::it().GetCollectItemCount(PIGEON_NORMAL), 1);
+    const auto gone = [] { return MissionManager::it().GetCollectItemCount(PIGEON_NORMAL); };
+    for (const char* box : {"box", "icebox"})
+        for (const bool goesUnder : {false, true})
+            for (const char* row : {"p 1 2 X 3 1 s", "p b 2 X 3 1 s"}) {  // the only boss, or the second of two
+                SCOPED_TRACE(testing::Message() << row << " " << box << " " << goesUnder);
+                const Board board(
+                    Board::WithoutPlants(Text::Format("colours 1 2 3\ngoal pigeon 9\np pigeon\nb boss\nX {0}\n"
+                                                      "  types boss\ns bomb\nboard\n  {1}",
+                                                      box, row)));
+                if (Board::TypeAt(47) == PIGEON_BOSS_LV_1) Hit(47);
+                BlockStableJudgeManager::it().Look();
+                Wait(3);
+                ASSERT_EQ(Board::TypeAt(46), PIGEON_NORMAL);
+                ASSERT_EQ(gone(), 0);
+                if (goesUnder) {
+                    LayerManager::it().BlockLayer()->Sink(49);
+                    BlockStableJudgeManager::it().Look();
+                } else {
+                    Hit(49);
+                    Wait(3);
+                    ASSERT_EQ(Board::TypeAt(49), PIGEON_BOSS_LV_1);
+                    ASSERT_EQ(gone(), 0);
+                    Hit(49);
+                }
+                Wait(4);
+                EXPECT_EQ(gone(), 1);
+            }
 }
 
 TEST_F(Pigeons, FollowABossThatGoesUnder) {
