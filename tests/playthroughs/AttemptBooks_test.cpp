@@ -42,6 +42,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
@@ -458,7 +459,7 @@ protected:
     bool Wins() {
         InGameController::Instance().MissionChecker()->ProcessClear();
         Ending end = Won();
-        int coins = 50;
+        int coins = InGameLastpangController::SureCoins();
         if (Chance(30)) {
             Note("| won, closed");
             for (int steps = Draw(90); steps > 0 && InGame::IsGamePlaying; --steps) Wait(0.1);
