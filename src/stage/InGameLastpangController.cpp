@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/lists/RandomUtil.h"
+#include "data/statics/Setting.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardLayer.h"
@@ -17,6 +18,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/records/InGameDataManager.h"
 
@@ -24,6 +26,12 @@ static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCou
 static BlockLayer& Blocks() { return *LayerManager::it().BlockLayer(); }
 static bool IsTimeStage() { return StageDataManager::it().stageData.stageMode == EStageMode::TIME; }
 static void EnterStep(EInGameFlowState step) { InGameController::Instance().Flow()->SetCurrentSubStatus(step); }
+
+static constexpr Setting HARD_CLEAR_BONUS_CASH{"hard_clear_bonus_cash", 0};  // coins that a hard stage adds
+
+int InGameLastpangController::SureCoins() {
+    return DEFAULT_BONUS_COIN_COUNT + (InGameStarter::IsHard() ? HARD_CLEAR_BONUS_CASH() : 0);
+}
 
 void InGameLastpangController::Init() {
     _isSkip = false;

@@ -17,6 +17,7 @@ public:
 
     void Process(std::function<void()> onEnded);  // never calls back in the very first stage, which has none
     bool IsSkipped() const { return _isSkip; }
+    static int SureCoins();           // that this stage's clear gives whatever its bonus phase brings
     static void LetAllColoursFall();  // so that chains of matches end
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
 

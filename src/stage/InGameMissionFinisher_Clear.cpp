@@ -152,7 +152,7 @@ static Json PointsForTeam(int stage, const char* type, int points) {
 
 void InGameMissionFinisher_Clear::BookClear() {
     if (GameConfig::IsTester() || Attempt::IsWon()) return;
-    Book(Raised(InGameLastpangController::DEFAULT_BONUS_COIN_COUNT), Attempt::IsHeartDue());
+    Book(Raised(InGameLastpangController::SureCoins()), Attempt::IsHeartDue());
 }
 
 void InGameMissionFinisher_Clear::Book(int cash, bool isHeartDue) {

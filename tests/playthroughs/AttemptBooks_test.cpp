@@ -46,6 +46,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
@@ -495,7 +496,7 @@ protected:
         const bool isKnown = !Attempt::IsWon();  // what the events have booked for the goals
         InGameController::Instance().MissionChecker()->ProcessClear();
         Ending end = Won();
-        int coins = 50;  // that the player sees
+        int coins = InGameLastpangController::SureCoins();  // that the player sees
         bool isOver = false, isSkipped = false;
         if (isKnown && Chance(30)) {
             Note("| won, closed");

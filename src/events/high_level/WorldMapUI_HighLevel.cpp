@@ -31,7 +31,7 @@ struct RankingVisit {
 
     WorldMapUI::Callback onEnded;
     bool autoGetReward = false;
-    bool leadsOn = false;  // from a season that has nothing for the player
+    bool isLedOn = false;  // from a season that has nothing more for the player
 
     static int NumberOf(const std::string& text) { return Text::ParseInt(text).value_or(0); }
     static void Remember(const PlayerFlag<int>& flag, int value) {
@@ -62,7 +62,7 @@ void RankingVisit::Begin() const {
 }
 
 void RankingVisit::OnHighLevelProcess() const {
-    if (!onEnded && !leadsOn) SoundManager::Instance().PlaySFX("UI_Icyicon");
+    if (!onEnded && !isLedOn) SoundManager::Instance().PlaySFX("UI_Icyicon");
     ServerModel& player = ServerModel::Instance();
     player.season_rank_set.Clear();
 

@@ -118,8 +118,10 @@ void PopupTaro::DrawTaro(size_t cardIndex) {
     TopCoinUI::skipRewardSfx = true;
     const auto onAnswered = [self = Ref(this), picked](bool isSuccess) {
         TopCoinUI::skipRewardSfx = false;
-        if (isSuccess) Taro::It().CheckTodayCardID();
-        if (isSuccess) Taro::FindUnseenGift();
+        if (isSuccess) {
+            Taro::It().CheckTodayCardID();
+            Taro::FindUnseenGift();
+        }
         if (!self) return;
         if (const int card = isSuccess ? self->DrawnCard() : 0) self->DrawCardProcess(picked, card);
         else self->CancelDraw();

@@ -167,6 +167,16 @@ int CoinsOf(const std::string& items) {
 }
 
 struct Player : Headless {
+    static int ClaimFromSheet() {
+        Server::Instance().wreward_reward({}, "PERMANENT_8_7", 1, "levelup_reward", false);
+        return 70;
+    }
+
+    static int TurnWheel() {
+        Server::Instance().roulette({}, 7, false);
+        return 30;
+    }
+
     static int ClearMission() {
         constexpr const char* WITH_COINS = "HILL_INTRO";
         Server::Instance().mission_clear({}, WITH_COINS, false, false);
@@ -238,20 +248,14 @@ TEST_P(EachPayment, IsMadeOnceAndShownOnce) {
     EXPECT_EQ(Model().user_attr->cash, coins + paid);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Killed, EachPayment,
-    testing::Combine(testing::Values(Payment{"sheet",
-                                             [] {
-                                                 return Server::Instance().wreward_reward({}, "PERMANENT_8_7", 1,
-                                                                                          "levelup_reward", false),
-                                                        70;
-                                             }},
-                                     Payment{"wheel", [] { return Server::Instance().roulette({}, 7, false), 30; },
-                                             true},
-                                     Payment{"mission", Player::ClearMission}, Payment{"daily", Player::TakeDailyCoins},
-                                     Payment{"purchase", Player::BuyCoins}),
-                     testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
-                                     EKilled::AFTERWARDS)));
+INSTANTIATE_TEST_SUITE_P(Killed, EachPayment,
+                         testing::Combine(testing::Values(Payment{"sheet", Player::ClaimFromSheet},
+                                                          Payment{"wheel", Player::TurnWheel, true},
+                                                          Payment{"mission", Player::ClearMission},
+                                                          Payment{"daily", Player::TakeDailyCoins},
+                                                          Payment{"purchase", Player::BuyCoins}),
+                                          testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP,
+                                                          EKilled::WHILE_IT_FLIES, EKilled::AFTERWARDS)));
 
 struct Barista : Headless {
     static void MakeCoffee() {
@@ -276,6 +280,6 @@ INSTANTIATE_TEST_SUITE_P(
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
                                                  "coffee/reward", Barista::MakeCoffee}),
                      testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
-                     testing::Values(EComesBack::AT_ONCE, EComesBack::SOON)));
+                     testing::Values(EComesBack::AT_ONCE, EComesBack::SOON, EComesBack::LATE)));
 
 }  // namespace

@@ -1,4 +1,5 @@
 
+#include "Setting.h"
 #include "app/LoadingManager.h"
 #include "data/model/clocks/RunningClocks.h"
 #include "data/model/records/Item.h"
@@ -176,6 +177,8 @@ TEST_F(StageResults, AKillAfterTheGoalsTakesNothingBack) {
     ClearStage();
     const int cash = Model().user_attr->cash, hearts = Hearts().HeartCount();
     PayHeart();
+    UseSetting("hard_clear_bonus_cash", "30");
+    Statics::Instance().stage.Get(2)->ui_mode = 1;  // a hard one
     Play(2);
     ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 120));
     LeaveBoard();
@@ -183,7 +186,7 @@ TEST_F(StageResults, AKillAfterTheGoalsTakesNothingBack) {
     Launch();
     EXPECT_EQ(Model().currentStage(), 3);
     EXPECT_EQ(Hearts().HeartCount(), hearts);
-    EXPECT_EQ(Model().user_attr->cash, cash + 50 + 50) << "the sure coins, and the reward";
+    EXPECT_EQ(Model().user_attr->cash, cash + 50 + 30 + 50) << "the sure coins, and the reward";
     EXPECT_TRUE(Record().HasCachedClearInfo()) << "in case that the server never hears of it";
 
     Play(3);

@@ -24,6 +24,7 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameInitialMotionHandler.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/InGameClearEffect.h"
 #include "stage/tube/EveryoneTubeEffector.h"
@@ -188,7 +189,7 @@ void EffectLayer::DisplayBonusCash(int cash, const std::string& title) {
 }
 
 int EffectLayer::GetLastPangCollectedCashCount() const {
-    return _clearEffect ? _clearEffect->GetCollectedCashCount() : DEFAULT_BONUS_COIN_COUNT;
+    return _clearEffect ? _clearEffect->GetCollectedCashCount() : InGameLastpangController::SureCoins();
 }
 
 void EffectLayer::DisplayLastPangTurnCountFX() {

@@ -80,8 +80,6 @@ public:
     static constexpr const char* SHUFFLE_PREFAB_PATH = "Prefabs/Effects/InGame/Blocks/FX1_shuffle1/ShuffleEffect";
 
 private:
-    static constexpr int DEFAULT_BONUS_COIN_COUNT = 50;  // what a clear without its celebration gives
-
     InGameInitialMotionHandler& InitialMotionHandler();
 
     Ref<Transform> _canvasEffectLayer, _canvasEffectLayerLB, _canvasEffectLayerRB, _canvasEffectLayerBottom;

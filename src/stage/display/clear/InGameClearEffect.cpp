@@ -77,7 +77,7 @@ void InGameClearEffect::AddBonusCash(int cash, const std::string& title) {
 }
 
 int InGameClearEffect::GetCollectedCashCount() const {
-    return _quenbyObject ? _quenbyObject->CoinCount() : InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
+    return _quenbyObject ? _quenbyObject->CoinCount() : InGameLastpangController::SureCoins();
 }
 
 // The rewards

@@ -1,6 +1,5 @@
 #include "stage/display/clear/InGameClearQuenby.h"
 
-#include "data/statics/Setting.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
@@ -11,7 +10,6 @@
 #include "engine/values/Text.h"
 #include "puzzle/board/LayerManager.h"
 #include "stage/InGameLastpangController.h"
-#include "stage/InGameStarter.h"
 #include "stage/display/InGameTopUI.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/RewardFlight.h"
@@ -27,13 +25,11 @@ void InGameClearQuenby::Describe(Fields& field) {
     FIELDS(field, _plusPointAnimator, _trailObject, _arrivalParticleObject);
 }
 
-static constexpr Setting HARD_CLEAR_BONUS_CASH{"hard_clear_bonus_cash", 0};  // coins that a hard stage adds
-
 void InGameClearQuenby::Init() {
     InGameClearCharacter::Init();
     _coinCount = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
     _txtCount->SetText(std::to_string(_coinCount));
-    if (InGameStarter::IsHard()) AddCoin(HARD_CLEAR_BONUS_CASH());
+    if (const int more = InGameLastpangController::SureCoins() - _coinCount; more > 0) AddCoin(more);
     _billImage->gameObject->SetActive(false);
 }
 

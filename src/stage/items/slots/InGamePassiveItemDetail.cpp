@@ -64,9 +64,9 @@ void InGamePassiveItemDetail::Clear() {
 bool InGamePassiveItemDetail::IsLocked() const { return !_isUnlocked && InGameItemManager::it().IsLockedItem(_itemId); }
 
 void InGamePassiveItemDetail::Refresh() {
-    const bool isTrue =
+    const bool isUpToDate =
         TXT_item_count->GetText() == Text::From(Owned()) && OBJ_infinityItem->IsActiveSelf() == IsEndless();
-    if (!isTrue) SetButton(_itemId, IsLocked(), false);
+    if (!isUpToDate) SetButton(_itemId, IsLocked(), false);
 }
 
 void InGamePassiveItemDetail::SetButton(int itemId, bool isLocked, bool isFirstDisplay) {
