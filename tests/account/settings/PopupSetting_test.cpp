@@ -317,7 +317,7 @@ TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
 // The platform has signed their own account out for the one whose terms they refuse. As a guest they would come back to
 // another town, or to none.
 TEST_F(Settings, WhoRefusesTheTermsOfAnotherAccountIsToldAtSigningOutWhereTheirTownIs) {
-    const auto link = [this](const char* account, const char* control, bool agrees) {
+    const auto link = [](const char* account, const char* control, bool agrees) {
         ParloSDK::SetAccountChooser([=](Module, ParloSDK::Chosen chosen) { chosen(account); });
         Touch(control);
         Wait(1);
