@@ -13,9 +13,16 @@ static bool EndsInSingleWord(const TextLayout& layout) {
     return true;
 }
 
-void SetBalancedText(Label& label, const std::string& text) {
+namespace {
+
+struct Balance {
+    TextLayout layout;
+    float width;
+};
+
+Balance FindBalance(const Label& label) {
     constexpr float STEP = 4, NARROWEST = 0.5f;  // units; part of the label's width
-    label.SetText(text);
+    const std::string text = label.GetText();
     const Ref<Font> font = label.font ? label.font : Font::Load("Contents");
     const Vector2 area = label.GetRect().Size();
     TextLayout layout;
@@ -31,13 +38,22 @@ void SetBalancedText(Label& label, const std::string& text) {
 
     // The narrowest that takes no more lines; a little wider where that leaves a single word.
     const size_t lines = layout.Lines().size();
-    TextLayout best = layout;
+    Balance best{layout, area.x};
     for (style.width -= STEP; lines > 1 && style.width > area.x * NARROWEST; style.width -= STEP) {
         const bool isWhole = arrange();
         if (!isWhole || layout.Lines().size() != lines) break;
-        if (EndsInSingleWord(best) || !EndsInSingleWord(layout)) best = layout;
+        if (EndsInSingleWord(best.layout) || !EndsInSingleWord(layout)) best = {layout, style.width};
     }
+    return best;
+}
 
+}  // namespace
+
+void BalanceLines(Label& label) { label.GetRect().SetSize({FindBalance(label).width, label.GetRect().Size().y}); }
+
+void SetBalancedText(Label& label, const std::string& text) {
+    label.SetText(text);
+    const TextLayout best = FindBalance(label).layout;
     std::string broken;
     for (const auto& line : best.Lines()) {
         const auto unitOf = [&](size_t letter) {

@@ -7,3 +7,6 @@ class Label;
 // Breaks a text so that its lines are about equally long, and no word stands alone below the others.
 // The label has its size already.
 void SetBalancedText(Label& label, const std::string& text);
+
+// The same without a break in the text: the label gets narrower around its middle.
+void BalanceLines(Label& label);

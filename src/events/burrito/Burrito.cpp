@@ -198,12 +198,7 @@ static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, bool isCarriedOut
 Routine Burrito::Co_ClaimReward(int raceId) {
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const bool isClaimed =
-        std::ranges::any_of(CLAIMS.Unanswered(), [raceId](const Json& race) { return race.AsInt() == raceId; });
-    const RoundRequest claim([&](const ServerCallback& answered) {
-        if (isClaimed) KeptCalls::SendAgain(answered);
-        else CLAIMS.Send(raceId, calls, answered);
-    });
+    const RoundRequest claim([&](const ServerCallback& answered) { CLAIMS.SendOnce(raceId, calls, answered); });
     co_await claim.Wait();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(PopupSimple);
 
@@ -22,6 +23,7 @@ void PopupSimple::PrevOpen() {
     BTN_close->gameObject->SetActive(type == EButtonType::OK_Exit);
 
     if (HasParam(TEXT)) Write(TXT_content, TEXT, "");
+    BalanceLines(*TXT_content);
     OBJ_title->SetActive(true);
     Write(TXT_title, TITLE, "POPUP_TITLE_COMMON_NOTICE");
     Write(TXT_yes, YES, "BT_YES");

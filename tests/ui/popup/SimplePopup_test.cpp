@@ -1,11 +1,14 @@
 #include "ui/popup/SimplePopup.h"
 
 #include "Headless.h"
+#include "engine/drawing/FontFace.h"
+#include "engine/drawing/TextLayout.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/Scene.h"
+#include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
@@ -70,6 +73,22 @@ TEST_F(SimplePopupTest, AlertsAndQuestionsComeOneAfterTheOther) {
     EXPECT_EQ(answers, "read yes declined ");
     EXPECT_TRUE(SoundManager::Instance().IsPlaying("Button_Cancle_01", "sfx_ui"));
     EXPECT_FALSE(Top());
+}
+
+TEST_F(SimplePopupTest, NoWordStandsAloneBelowTheOthers) {
+    const std::string text = "The longest burrito needs many hands.\nJoin a team first!";
+    SimplePopup::Alert(text);
+    Wait(0.5);
+    const auto label = Control("TXT_content")->gameObject->GetComponent<Label>();
+    TextLayout layout;
+    layout.Arrange(text, {Font::Load("Contents")->GetFace().get(), label->largestSize, 1, label->GetRect().Size().x});
+    ASSERT_EQ(layout.Lines().size(), 3u);
+    for (const auto& line : layout.Lines()) {
+        std::string words;
+        for (size_t letter = line.first; letter < line.last; ++letter)
+            words += char(layout.Letters()[letter].character);
+        EXPECT_NE(Text::Trim(words).find(' '), std::string::npos) << words;
+    }
 }
 
 TEST_F(SimplePopupTest, TheBackKeyAnswersForThePlayer) {
