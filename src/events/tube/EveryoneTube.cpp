@@ -8,9 +8,7 @@
 #include "core/lists/StringHelper.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForAnswer.h"
-#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/Setting.h"
@@ -37,7 +35,6 @@
 #include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/rewards/PopupCommonReward.h"
 #include "world/hud/WorldMapUI.h"
 
 using ExtensionMethod::IntValue;
@@ -271,19 +268,9 @@ void EveryoneTube::ShowButton(::WorldMapUI& bars) {
     bars.CheckEveryoneTube(isShown, isShown ? seasons.front().get() : nullptr);
 }
 
-// Timed goods of a run begin to count at once, so they come first.
 void EveryoneTube::ShowIntermediateReward(const ServerStatics::PermanentEvent& season) {
     ClearRewardPopup();
-    auto& rewards = ServerModel::Instance().reward_list;
-    std::vector<std::string> timed;
-    for (const auto& reward : rewards) {
-        if (reward->reason != "reward/tubeingame") continue;
-        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(reward->item_ids))
-            if (item.IsItemHavingTimeLimit()) timed.push_back(item.GetItemIdsString());
-    }
-    if (timed.empty()) return PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
-    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", Text::Join(timed, ",")}});
-    rewards.clear();
+    PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
 }
 
 // The end of a run

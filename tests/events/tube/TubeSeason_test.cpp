@@ -4,7 +4,6 @@
 #include "account/agegate/WithoutAgeGate.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/messages/Reward.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
 #include "data/statics/tube/Diru1TubeTier.h"
@@ -21,7 +20,6 @@
 #include "tools/PretendAdverts.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
-#include "ui/rewards/PopupCommonReward.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -440,16 +438,8 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
     EXPECT_EQ(Model().tube_info->cnt, std::to_string(likes));
     EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
 
-    // The popup comes for goods without a time, the timed ones are named.
-    for (const auto& [items, popup] :
-         {std::pair<const char*, const std::type_info*>{"1:0:20", &typeid(PopupEveryoneTube)},
-          {"1:0:20,3:20003:1", &typeid(PopupCommonReward)}}) {
-        Model().reward_list = {std::make_shared<ServerDatas::Reward>(ServerDatas::Reward{items, "reward/tubeingame"})};
-        arrive(IntermediateReward);
-        EXPECT_TRUE(WaitUntil([&] { return bool(PopupManager::Instance().GetOpenedPopup(*popup)); }, 3)) << items;
-        PopupManager::Instance().Clear();
-        Wait(1);
-    }
+    arrive(IntermediateReward);
+    EXPECT_TRUE(WaitUntil(IsOpen<PopupEveryoneTube>, 3));
 }
 
 TEST_F(TubeSeason, ItsMusicEndsAsSoonAsItCloses) {
