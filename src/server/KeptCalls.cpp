@@ -8,9 +8,11 @@
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "ui/IndicatorUI.h"
 
 static std::vector<const KeptCalls*>& Kinds() {
     static std::vector<const KeptCalls*> kinds;
@@ -37,6 +39,17 @@ void KeptCalls::Send(const Json& note, const Json& calls, ServerCallback onTried
     Send(note, sent.Count() > 0 ? together : ServerDatas::Batch(), std::move(onTried));
 }
 
+static bool SaysAll(const Json& note, const Json& part) {
+    if (!part.IsObject()) return note.WriteCompact() == part.WriteCompact();
+    for (const auto& [name, value] : part.Members())
+        if (note[name].WriteCompact() != value.WriteCompact()) return false;
+    return true;
+}
+
+bool KeptCalls::IsUnanswered(const Json& note) const {
+    return std::ranges::any_of(Unanswered(), [&note](const Json& waiting) { return SaysAll(waiting, note); });
+}
+
 std::vector<Json> KeptCalls::Unanswered() const {
     std::vector<Json> notes;
     for (const auto& call : OfflineValidationDataManager::Instance().GetKeptCalls())
@@ -45,6 +58,10 @@ std::vector<Json> KeptCalls::Unanswered() const {
 }
 
 bool KeptCalls::ArePutOff() { return ServerRequestManager::Instance().AreKeptCallsPutOff(); }
+
+void KeptCalls::TellIfPutOff() {
+    if (ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
+}
 
 void KeptCalls::SendAgain(ServerCallback onTried) { ServerRequestManager::Instance().SendKept(std::move(onTried)); }
 

@@ -33,13 +33,20 @@ public:
     // OneChange, or a kill keeps both.
     void Send(const Json& note, const ServerDatas::Batch& call, ServerCallback onTried = {}) const;
     void Send(const Json& note, const Json& calls, ServerCallback onTried = {}) const;
-    std::vector<Json> Unanswered() const;  // the notes, the oldest first
+    // For claims: while one with the same note waits, that one goes out again, however often the player taps.
+    void SendOnce(const Json& note, const auto& calls, ServerCallback onTried) const {
+        if (IsUnanswered(note)) SendAgain(std::move(onTried));
+        else Send(note, calls, std::move(onTried));
+    }
+    std::vector<Json> Unanswered() const;       // the notes, the oldest first
+    bool IsUnanswered(const Json& note) const;  // one that says this, and perhaps more
 
     // Tries those of all kinds that still wait, without another call. True when none is left.
     static void SendAgain(ServerCallback onTried);
     // The server is there but fails at the first of them. Until the next start, SendAgain or Send, all other calls go
     // without them. After some days that one counts as refused.
     static bool ArePutOff();
+    static void TellIfPutOff();  // for a tap that has brought nothing yet
 
     // For the transport
     static void OnAnswer(std::int64_t id, bool isCarriedOut);

@@ -115,6 +115,7 @@ static Routine Co_ShowGift(UnseenRewards::Reward gift) {
 void PopupTeamHome::TakeFirstTeamGift() {
     const auto onTried = SimpleLoading::ShowUntil([](bool) {
         if (const auto gift = UnseenRewards::Of(GIFT)) PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
+        else KeptCalls::TellIfPutOff();
     });
     if (GIFTS.Unanswered().empty()) GIFTS.Send({}, Server::Instance().team_reward({}, true), onTried);
     else KeptCalls::SendAgain(onTried);

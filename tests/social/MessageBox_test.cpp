@@ -6,6 +6,7 @@
 #include "server/KeptCalls.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartFull.h"
+#include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/PopupCommonReward.h"
 
@@ -149,6 +150,12 @@ protected:
         device.Call("init/re", {{"platform_id", device.playerId}});
         device.LogIn();
     }
+    static bool SaysThatItFollows() {
+        for (const auto& sign : GameObject::FindComponents<IndicatorUI>(true))
+            for (const auto& label : sign->gameObject->GetComponentsInChildren<Label>(false))
+                if (label->GetText() == ProjectExtensions::Locale("REWARD_FOLLOWS")) return true;
+        return false;
+    }
     static void Leave() {
         Top()->Exit();
         EXPECT_TRUE(WaitUntil([] { return !Top(); }, 2));
@@ -174,6 +181,8 @@ TEST_P(LettersOnTwoDevices, ShowWhatTheyHaveBroughtToEach) {
         Cells()[size_t(row)]->OnButtonEvent(*In(Cells()[size_t(row)], "BTN_confirm")->GetComponent<Button>());
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
+        EXPECT_EQ(SaysThatItFollows(), GetParam() == Fault::STATUS);
+        if (GetParam() == Fault::STATUS) Picture("follows");
         Leave();
 
         MoveTo(tablet);

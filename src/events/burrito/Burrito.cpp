@@ -189,7 +189,7 @@ static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, bool isCarriedOut
 Routine Burrito::Co_ClaimReward(int raceId) {
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const RoundRequest claim([&calls](const ServerCallback& answered) { CLAIMS.Send({}, calls, answered); });
+    const RoundRequest claim([&](const ServerCallback& answered) { CLAIMS.SendOnce(raceId, calls, answered); });
     co_await claim.Wait();
 }
 

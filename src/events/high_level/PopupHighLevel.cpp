@@ -192,10 +192,11 @@ void PopupHighLevel::ClaimFinalReward() {
 
     const auto showReward = WhileThere(*this, [this](bool isSuccess) {
         if (isSuccess && !IsFinalRewardDue()) ShowFinalReward();
+        else KeptCalls::TellIfPutOff();
     });
     const auto onTried = SimpleLoading::ShowUntil(showReward, LOADING_DELAY);
     const int season = ServerModel::Instance().highLevelSeason;
-    CLAIMS.Send(season, Server::Instance().ranking_getFinalReward({}, season, true), onTried);
+    CLAIMS.SendOnce(season, Server::Instance().ranking_getFinalReward({}, season, true), onTried);
 }
 
 void PopupHighLevel::ShowFinalReward() {

@@ -122,7 +122,7 @@ void PopupHighLevel::ClearGiftStage() {
     calls.Add(server.ranking_stageClear({}, player.highLevelSeason, _curStage, 0, true, true));
     calls.Add(server.ranking({}, player.highLevelSeason, true));
     const auto onTried = WhileThere(*this, [this](bool) { OnGiftStageCleared(); });
-    GIFTS.Send(_curStage, calls, onTried);
+    GIFTS.SendOnce(_curStage, calls, onTried);
 }
 
 // Without a reward the player goes on; the button asks for it again as long as it is due.

@@ -239,11 +239,12 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         return Close();
     }
     const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
-        if (const auto prize = UnseenRewards::Of(OWN_GOAL)) OpenReward(prize);
-        else _mayLeave = true;
+        if (const auto prize = UnseenRewards::Of(OWN_GOAL)) return OpenReward(prize);
+        _mayLeave = true;
+        KeptCalls::TellIfPutOff();
     }));
-    CLAIMS.Send(reward->item_ids, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true),
-                onAnswered);
+    CLAIMS.SendOnce(reward->item_ids, Server::Instance().royale_completePrivateMission({}, e->subevent_id, true),
+                    onAnswered);
 }
 
 // At most three times; who skips it has seen it.

@@ -31,6 +31,7 @@
 #include "events/taro/Taro.h"
 #include "events/taro/TaroCardObject.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
@@ -420,6 +421,7 @@ void PopupTaro::OnFinalReward() {
     const auto gift = UnseenRewards::Of(Taro::LAST_GIFT);
     if (!gift) {
         _touchesWait.Release();
+        KeptCalls::TellIfPutOff();
         return EndFinalReward();
     }
     magicball->SetSkin(ConvertMagicballReward(gift.items));

@@ -143,7 +143,7 @@ static const KeptCalls CLAIMS(Taro::LAST_GIFT, [](const Json&, bool isCarriedOut
 });
 
 void Taro::ClaimLastGift(int raceId, ServerCallback onTried) {
-    CLAIMS.Send({}, Server::Instance().taro_getFinalReward({}, raceId, true), std::move(onTried));
+    CLAIMS.SendOnce(raceId, Server::Instance().taro_getFinalReward({}, raceId, true), std::move(onTried));
 }
 
 bool Taro::IsLastGiftDue(int raceId) {

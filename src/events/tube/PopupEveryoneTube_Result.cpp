@@ -108,7 +108,7 @@ void PopupEveryoneTube::ClaimReward() {
         ShowRewardPopup(leave, tier, next);
         Expect(RaceId() + 1, next);
     }));
-    CLAIMS.Send(RaceId(), Server::Instance().tube_reward({}, RaceId(), finalRank, true), onTried);
+    CLAIMS.SendOnce(RaceId(), Server::Instance().tube_reward({}, RaceId(), finalRank, true), onTried);
 }
 
 void PopupEveryoneTube::OnClaimFailed() {

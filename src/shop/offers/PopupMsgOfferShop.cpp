@@ -173,7 +173,7 @@ void PopupMsgOfferShop::TakeGift() {
 
 void PopupMsgOfferShop::ShowGift() {
     const auto gift = UnseenRewards::Of(FREE_PART);
-    if (!gift) return;
+    if (!gift) return KeptCalls::TellIfPutOff();
     PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", gift.items}, {ON_OPENED, gift.receipt}});
     SetItemStatus(false);
 }

@@ -259,6 +259,7 @@ void MessageBoxTableView::Accept(const Entry& msgInfo) {
     const auto letter = ServerModel::Instance().message_set.Get(msgInfo->id);
     const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, msgInfo, letter](bool isSuccess) {
         const bool isGone = letter && HasExpired(*letter) && !UnseenRewards::Of(KeyOf({msgInfo->id}));
+        if (!isSuccess) KeptCalls::TellIfPutOff();
         if (isSuccess && (isGone || !ServerModel::Instance().success)) TellOfExpiry(msgInfo);
         else OnAcceptServerCallback(msgInfo, isSuccess);
     }));
@@ -295,7 +296,7 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     // An earlier tap may have been for fewer of them.
     const auto rebuild = WhileThere(*this, [this](const Parameters&) { Rebuild(); });
     const auto onAnswered = SimpleLoading::ShowUntil([ids, rebuild](bool isSuccess) {
-        if (!isSuccess) return;
+        if (!isSuccess) return KeptCalls::TellIfPutOff();
         if (const auto reward = UnseenRewards::Of(KeyOf(ids))) ShowReward(reward, rebuild);
         else rebuild(Parameters());
     });

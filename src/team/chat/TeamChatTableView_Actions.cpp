@@ -82,7 +82,7 @@ void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> cal
         if (self) self->View_API(UpdateType::Auto, false, false, false);
         if (isSuccess) callback();
     });
-    HEARTS.Send({}, Server::Instance().teamChat_offerHelp({}, TeamId, receiver_id, UserId, true), onTried);
+    HEARTS.SendOnce(receiver_id, Server::Instance().teamChat_offerHelp({}, TeamId, receiver_id, UserId, true), onTried);
 }
 
 // The menu

@@ -41,6 +41,13 @@ struct FinalReward {
 
 std::ostream& operator<<(std::ostream& out, const FinalReward& reward) { return out << reward.name; }
 
+int CoinsOf(const std::string& items) {
+    int coins = 0;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items))
+        if (item.item_type == ItemIdsData::CASH) coins += item.item_count;
+    return coins;
+}
+
 // The answer comes with the next call, at the next start, or when even the hours for claiming it are over.
 enum class EComesBack { AT_ONCE, SOON, LATE };
 
@@ -71,11 +78,13 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
     const auto popup = Open(reward.popup);
     const int cash = CashOnServer();
     ASSERT_TRUE(reward.it().HasUnclaimedResult());
-    Order(reward.claim, {fault});
-    GivingUp([&] {
-        EXPECT_TRUE(Press(*popup, reward.button));
-        Wait(2);
-    });
+    for (int tap = 0; tap < (fault == Fault::STATUS ? 2 : 1); ++tap) {  // the server fails each time
+        Order(reward.claim, {fault, 503});
+        GivingUp([&] {
+            EXPECT_TRUE(Press(*popup, reward.button));
+            Wait(2);
+        });
+    }
     EXPECT_FALSE(Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup()));
     popup->Close();
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
@@ -86,9 +95,12 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
         ComeBack(reward.it(), 13);
     }
     Arrives();
-    EXPECT_EQ(RewardsAtArrival::Show().size(), 1u);
+    if (fault == Fault::STATUS) KeptCalls::SendAgain({}), Wait(1);
+    const auto shown = RewardsAtArrival::Show();
+    ASSERT_EQ(shown.size(), 1u);
     EXPECT_TRUE(RewardsAtArrival::Show().empty());
     EXPECT_GT(CashOnServer(), cash);
+    EXPECT_EQ(CoinsOf(shown[0]), CashOnServer() - cash);
     EXPECT_FALSE(reward.it().HasUnclaimedResult());
 }
 
@@ -158,13 +170,6 @@ struct Payment {
     bool isTimed = false;
 };
 std::ostream& operator<<(std::ostream& out, const Payment& payment) { return out << payment.name; }
-
-int CoinsOf(const std::string& items) {
-    int coins = 0;
-    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(items))
-        if (item.item_type == ItemIdsData::CASH) coins += item.item_count;
-    return coins;
-}
 
 struct Player : Headless {
     static int ClearMission() {
@@ -275,7 +280,7 @@ INSTANTIATE_TEST_SUITE_P(
                                                  "taco/reward", [] { TacoRacing::It().SetProgressData(7, 28, false); }},
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
                                                  "coffee/reward", Barista::MakeCoffee}),
-                     testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY),
+                     testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY, Local::Fault::STATUS),
                      testing::Values(EComesBack::AT_ONCE, EComesBack::SOON)));
 
 }  // namespace

@@ -13,7 +13,6 @@
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "social/PopupHeartBox.h"
-#include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
@@ -51,10 +50,11 @@ void RewardClaim::Claim() const {
     if (rank == 0) return;
     const auto onTried = [self = *this](bool) {
         if (self.race.ClaimedRank() != 0) self.ShowPaid();
-        else if (KeptCalls::ArePutOff()) IndicatorUI::Show(ProjectExtensions::Locale("REWARD_FOLLOWS"), {}, 2);
+        else KeptCalls::TellIfPutOff();
     };
-    const Json claim =
-        Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeDue(rank));
+    Json claim = Json::Object().Set("event", race.EventId()).Set("round", raceId);
+    if (CLAIMS.IsUnanswered(claim)) return KeptCalls::SendAgain(SimpleLoading::ShowUntil(onTried, 0));
+    claim.Set("prize", race.PrizeDue(rank));
     CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 
