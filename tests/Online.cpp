@@ -69,17 +69,19 @@ std::string Online::SettingsWith(const OrderedMap<std::string, std::string>& own
     return settings.WriteCompact();
 }
 
-void Online::ServeRounds(const std::vector<int>& eventIds, int days) {
-    const DateTime begins = DateTime::UtcNow().Date(), ends = begins.AddDays(days).AddSeconds(-1);
-    Json rounds = Json::Array();
-    for (const int id : eventIds) {
-        Json round = Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", 7).Set("enabled", 1);
-        round.Set("timer_type", 1).Set("start_date", begins.ToText()).Set("end_date", ends.ToText());
-        round.Set("max_version", "999.0.0").Set("market", "google").Set("inc_country", "all").Set("checker", "true");
-        rounds.Add(
-            round.Set("week_days", "0,1,2,3,4,5,6").Set("start", "00:00").Set("ui_out", "00:00").Set("end", "00:00"));
-    }
-    ServeTable("permanent_event", rounds.WriteCompact());
+void Online::ServeRounds(const std::vector<int>& eventIds, int days, int rounds) {
+    constexpr int FIRST = 7, IDS = 1000;
+    Json rows = Json::Array();
+    for (const int event : eventIds)
+        for (int after = 0; after < rounds; ++after) {
+            const DateTime begins = DateTime::UtcNow().Date().AddDays(days * after);
+            Json row = Json::Object().Set("id", event + IDS * after).Set("event_id", event).Set("enabled", 1);
+            row.Set("subevent_id", FIRST + after).Set("timer_type", 1).Set("start_date", begins.ToText());
+            row.Set("end_date", begins.AddDays(days).AddSeconds(-1).ToText()).Set("max_version", "999.0.0");
+            row.Set("market", "google").Set("inc_country", "all").Set("checker", "true").Set("start", "00:00");
+            rows.Add(row.Set("week_days", "0,1,2,3,4,5,6").Set("ui_out", "00:00").Set("end", "00:00"));
+        }
+    ServeTable("permanent_event", rows.WriteCompact());
 }
 
 void Online::ServeWrittenStages(bool withTutorials) {

@@ -38,8 +38,9 @@ protected:
     void ServeTable(const std::string& table, const std::string& rows);  // a JSON array, in the place of the content's
     // The rows of "systems" with these settings, for ServeTable. All others stay as they are.
     std::string SettingsWith(const OrderedMap<std::string, std::string>& own) const;
-    // Round 7 of each of these live events, from this midnight (UTC) on. No other event runs.
-    void ServeRounds(const std::vector<int>& eventIds, int days);
+    // Round 7 of each of these live events, from this midnight (UTC) on. No other event runs. Further rounds follow it
+    // without a pause.
+    void ServeRounds(const std::vector<int>& eventIds, int days, int rounds = 1);
     void ServeWrittenStages(bool withTutorials = false);
 
     Local::GameServer::Options serverOptions;

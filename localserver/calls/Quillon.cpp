@@ -9,6 +9,7 @@
 #include "localserver/Feature.h"
 #include "localserver/Gains.h"
 #include "localserver/Lot.h"
+#include "localserver/RoundRecords.h"
 #include "localserver/Rounds.h"
 #include "localserver/Tables.h"
 
@@ -27,61 +28,53 @@ constexpr const char* REASON = "quillon/quest_reward";  // under which the game 
 
 int FullGauge(const Call& call) { return call.tables.Setting("quillon_max_gauge", 5); }
 
-// None when the player isn't in the round that the call means.
-Json LampOf(Call& call) {
-    const Json lamp = call.Caller().Record(LAMP);
-    return lamp["race_id"].AsLong() == call.Number("race_id") ? lamp : Json();
-}
+RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {LAMP, QUEST}}; }
 
 bool IsRunning(const Call& call) {
     const auto round = Rounds::MeantBy(call, ROUNDS);
     return round && round->IsRunning(call.now);
 }
 
-void Answer(Call& call, const Json& lamp) {
-    call.Answer(LAMP, lamp);
-    call.Answer(QUEST, lamp ? call.Caller().Record(QUEST) : Json());
-}
-
 // A new round begins with an empty lamp and without a quest.
 void SendState(Call& call) {
-    Json lamp = LampOf(call);
-    if (!lamp && IsRunning(call)) {
-        lamp = Json::Object().Set("user_id", call.Caller().userId).Set("race_id", call.Number("race_id"));
+    RoundRecords own = RecordsOf(call);
+    if (own.MayBegin()) {
+        own.Begin();
+        Json lamp = Json::Object().Set("user_id", call.Caller().userId).Set("race_id", call.Number("race_id"));
         lamp.Set("tier", 1).Set("gauge", 0).Set("free_change_ticket", false).Set("finish_reward", false);
         lamp.Set("time_zone", call.OptionalText("tz_offset")).Set("created", call.now.ToText());
-        call.Caller().Write(LAMP, lamp.Set("updated", call.now.ToText()));
-        call.Caller().Write(QUEST,
-                            Json::Object().Set("id", 0).Set("goal", 0).Set("point", 0).Set("quest_reward", false));
+        own.Write(LAMP, lamp.Set("updated", call.now.ToText()));
+        own.Write(QUEST, Json::Object().Set("id", 0).Set("goal", 0).Set("point", 0).Set("quest_reward", false));
     }
-    Answer(call, lamp);
+    for (const char* record : {LAMP, QUEST}) call.Answer(record, own.Record(record));
 }
 
 // A streak that broke takes points away. Those of the last evening may come after the round's end, and so may the claim
 // for the quest that they have finished.
 void AddPoints(Call& call) {
-    const Json lamp = LampOf(call);
-    Json quest = call.Caller().Record(QUEST);
-    if (lamp && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
+    const RoundRecords own = RecordsOf(call);
+    Json quest = own.Record(QUEST);
+    if (quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
         const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
         quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
-        call.Caller().Write(QUEST, quest);
+        own.Write(QUEST, quest);
         Gains::Count(call, "points", points);
     }
-    Answer(call, lamp);
+    own.AnswerIfPresent();
 }
 
 void FinishQuest(Call& call) {
-    Json lamp = LampOf(call), quest = call.Caller().Record(QUEST);
-    const bool isReached = lamp && quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
+    const RoundRecords own = RecordsOf(call);
+    Json lamp = own.Record(LAMP), quest = own.Record(QUEST);
+    const bool isReached = quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
     const bool isFirst = isReached && !quest["quest_reward"].AsBool();
     if (isFirst) {
-        call.Caller().Write(QUEST, quest.Set("quest_reward", true));
+        own.Write(QUEST, quest.Set("quest_reward", true));
         lamp.Set("gauge", std::min(lamp["gauge"].AsInt() + quest["tier"].AsInt(), FullGauge(call)));
-        call.Caller().Write(LAMP, lamp.Set("updated", call.now.ToText()));
+        own.Write(LAMP, lamp.Set("updated", call.now.ToText()));
     }
     call.Reward(isReached && quest["quest_reward"].AsBool() ? quest["reward"].View() : "", isFirst, REASON);
-    Answer(call, lamp);
+    own.AnswerIfPresent();
 }
 
 // New quests
@@ -122,10 +115,10 @@ Json TutorialQuest(const Call& call, std::size_t which) {
     return call.tables.Row("quillon_quest", "id", ids[std::min(which, ids.size() - 1)]);
 }
 
-void BeginQuest(Call& call, const Json& row, const std::string& method) {
+void BeginQuest(Call& call, const RoundRecords& own, const Json& row, const std::string& method) {
     Json quest = Json::Object().Set("id", row["id"]).Set("goal", row["goal"]).Set("point", 0).Set("tier", row["tier"]);
     quest.Set("reward", row["bonus_reward"]).Set("quest_reward", false);
-    call.Caller().Write(QUEST, quest.Set("method", method).Set("begun", call.Milliseconds()));
+    own.Write(QUEST, quest.Set("method", method).Set("begun", call.Milliseconds()));
     Json counts = CountsOfToday(call);
     call.Caller().Write(COUNTS, counts.Set(row["id"].View(), counts[row["id"].View()].AsInt() + 1));
 }
@@ -133,38 +126,40 @@ void BeginQuest(Call& call, const Json& row, const std::string& method) {
 // "none" asks only because there is no quest; all others may change the one that they have.
 void SendNewQuest(Call& call) {
     const std::string method = call.Text("method");
-    const Json lamp = LampOf(call), current = call.Caller().Record(QUEST);
+    const RoundRecords own = RecordsOf(call);
+    const Json current = own.Record(QUEST);
     const bool isWithout = current["id"].AsInt() == 0 || current["quest_reward"].AsBool();
     const bool isRepeated = current["method"].View() == method && current["point"].AsInt() == 0 && !isWithout &&
                             std::abs(call.Milliseconds() - current["begun"].AsLong()) < REPEATED_WITHIN;
     const bool isAutomatic = method == "none" || method == "tuto1";
-    if (lamp && IsRunning(call) && !isRepeated && (isWithout || !isAutomatic)) {
+    if (own && IsRunning(call) && !isRepeated && (isWithout || !isAutomatic)) {
         const Json row = method == "tuto1"   ? TutorialQuest(call, 0)
                          : method == "tuto2" ? TutorialQuest(call, 1)
                                              : DrawQuest(call, current);
         if (!row) throw Refusal{Refusal::NOT_ALLOWED, "there is no quest for this player"};
         if (method == "cash")
             call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("quillon_reset_price", 50)});
-        BeginQuest(call, row, method);
+        BeginQuest(call, own, row, method);
     }
-    Answer(call, lamp);
+    own.AnswerIfPresent();
     call.AnswerWith("user_attr");
 }
 
 // Asked again, it shows the last prize.
 void ClaimLamp(Call& call) {
-    Json lamp = LampOf(call);
-    const bool isFirst = lamp && lamp["gauge"].AsInt() >= FullGauge(call);
+    const RoundRecords own = RecordsOf(call);
+    Json lamp = own.Record(LAMP);
+    const bool isFirst = own && lamp["gauge"].AsInt() >= FullGauge(call);
     if (isFirst) {
         std::vector<Json> prizes;
         for (const Json row : call.tables.Rows("quillon").Items())
             if (row["type"].View() == "battery") prizes.push_back(row);
         const Json prize = DrawByWeight(call.random, prizes, "weight");
         const Json package = call.tables.Row("item_package", "id", prize["item_ids"].View());
-        call.Caller().Write(LAMP, lamp.Set("gauge", 0).Set("last_prize", package["item_ids"]));
+        own.Write(LAMP, lamp.Set("gauge", 0).Set("last_prize", package["item_ids"]));
     }
     call.Reward(lamp["last_prize"].View(), isFirst, REASON);
-    Answer(call, lamp);
+    own.AnswerIfPresent();
 }
 
 const Feature QUILLON_CALLS{{

@@ -5,6 +5,7 @@
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
 #include "localserver/Lot.h"
+#include "localserver/RoundRecords.h"
 #include "localserver/Rounds.h"
 #include "localserver/Tables.h"
 
@@ -18,11 +19,7 @@ constexpr int CARDS_FOR_THE_LAST_GIFT = 5;
 constexpr const char* EVENT = "taro_info";         // a record
 constexpr const char* CARD_SET = "taro_card_set";  // by the card's number
 
-// What the player has in the round that the call means; none when they aren't in it.
-Json EventRecord(Call& call) {
-    const Json record = call.Caller().Record(EVENT);
-    return record["race_id"].AsLong() == call.Number("race_id") ? record : Json();
-}
+RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {EVENT, CARD_SET}}; }
 
 bool IsRunning(const Call& call) {
     const auto round = Rounds::MeantBy(call, ROUNDS);
@@ -31,19 +28,19 @@ bool IsRunning(const Call& call) {
 
 // The game keeps the cards that it isn't sent, so a new round sends all of them, after the record with the time zone.
 void SendCards(Call& call) {
-    Json record = EventRecord(call);
-    if (!record && IsRunning(call)) {
-        record = Json::Object().Set("user_id", call.Caller().userId).Set("race_id", call.Number("race_id"));
+    RoundRecords own = RecordsOf(call);
+    if (own.MayBegin()) {
+        own.Begin();
+        Json record = Json::Object().Set("user_id", call.Caller().userId).Set("race_id", call.Number("race_id"));
         record.Set("taro_final_reward", "").Set("created", call.now.ToText());
         record.Set("time_zone",
                    std::clamp<std::int64_t>(call.Has("tz_offset") ? call.Number("tz_offset") : 0, -12, 14));
-        call.Caller().Write(EVENT, record);
+        own.Write(EVENT, record);
         for (int card = 1; card <= CARDS; ++card)
-            call.Caller().Write(CARD_SET, std::to_string(card),
-                                Json::Object().Set("id", card).Set("received_date", ""));
+            own.Write(CARD_SET, std::to_string(card), Json::Object().Set("id", card).Set("received_date", ""));
     }
-    call.Answer(EVENT, record);
-    if (record) call.AnswerWith(CARD_SET);
+    call.Answer(EVENT, own.Record(EVENT));
+    if (own) call.Answer(CARD_SET, own.Collection(CARD_SET));
 }
 
 std::vector<Json> RowsOfType(const Call& call, std::string_view type) {
@@ -57,7 +54,8 @@ DateTime DayOf(const Json& event, DateTime utc) { return utc.AddHours(event["tim
 
 // The day's second call asks for the same card again.
 void DrawCard(Call& call) {
-    const Json event = EventRecord(call), cards = call.Caller().Collection(CARD_SET);
+    const RoundRecords own = RecordsOf(call);
+    const Json event = own.Record(EVENT), cards = own.Collection(CARD_SET);
     const auto receivedOn = [&](const Json& row) {
         return DateTime::Parse(cards[row["card_id"].View()]["received_date"].View());
     };
@@ -72,28 +70,29 @@ void DrawCard(Call& call) {
         std::erase_if(deck, receivedOn);
         card = DrawByWeight(call.random, deck, "weight");
         if (card)
-            call.Caller().Write(CARD_SET, card["card_id"].View(),
-                                Json::Object().Set("id", card["card_id"]).Set("received_date", call.now.ToText()));
+            own.Write(CARD_SET, card["card_id"].View(),
+                      Json::Object().Set("id", card["card_id"]).Set("received_date", call.now.ToText()));
     }
     if (event && card) call.Reward(card["item_ids"].View(), isFirst);
-    call.AnswerWith(CARD_SET);
+    own.AnswerIfPresent();
 }
 
+// The game may have kept a claim since the day after the round.
 void ClaimLastGift(Call& call) {
-    Json event = EventRecord(call);
+    const RoundRecords own = RecordsOf(call);
+    Json event = own.Record(EVENT);
     int cards = 0;
-    for (const auto& [id, card] : call.Caller().Collection(CARD_SET).Members())
-        cards += !card["received_date"].View().empty();
+    for (const auto& [id, card] : own.Collection(CARD_SET).Members()) cards += !card["received_date"].View().empty();
     const auto round = Rounds::MeantBy(call, ROUNDS);
-    const bool isInTime = round && round->begins <= call.now && call.now <= round->closes;
+    const bool isInTime = round && round->begins <= call.now && (call.now <= round->closes || call.Has("kept"));
     const bool isFirst =
         event && event["taro_final_reward"].View().empty() && cards >= CARDS_FOR_THE_LAST_GIFT && isInTime;
     if (isFirst) {
         event.Set("taro_final_reward", DrawByWeight(call.random, RowsOfType(call, "final"), "weight")["item_ids"]);
-        call.Caller().Write(EVENT, event);
+        own.Write(EVENT, event);
     }
     call.Reward(event["taro_final_reward"].View(), isFirst, "taro/final");
-    call.Answer(EVENT, event);
+    own.AnswerIfPresent();
 }
 
 const Feature TARO_CALLS{{

@@ -144,15 +144,38 @@ Ref<WorldMapScriptEventManager> EventBase::ScriptEventManager() {
     return map ? map->ScriptEventManager() : nullptr;
 }
 
-// Values in flags
+// Values in flags. What the last round has may still have to reach the server when the next one writes its own. So it
+// goes to a second flag then.
 
-static constexpr RoundFlag<int> PROGRESS{"PERMANENT_{0}"}, BACKUP{"BACKUP_{0}"};
-static constexpr RoundFlag<std::int64_t> DATE{"DATE_{0}"};
+namespace {
+
+template <class T> struct OfTwoRounds {
+    RoundFlag<T> present, last;
+
+    std::string KeyOf(int event) const { return present.KeyOf(event); }
+    auto In(RoundId round) const {
+        const auto value = present.In(round), earlier = last.In(round);
+        return !value.Has() && earlier.Has() ? earlier : value;
+    }
+    void Set(RoundId round, const T& value) const {
+        const std::string text = UserFlagExtension::GetText(KeyOf(round.event));
+        const int number = Text::ParseInt(text.substr(0, text.find('_'))).value_or(round.number);
+        if (number > round.number) return last.In(round).Set(value);
+        if (number < round.number && !text.ends_with("_0")) UserFlagExtension::Write(last.KeyOf(round.event), text);
+        present.In(round).Set(value);
+    }
+};
+
+constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}"), RoundFlag<int>("PERMANENT_{0}_LAST")};
+constexpr OfTwoRounds<int> BACKUP{RoundFlag<int>("BACKUP_{0}"), RoundFlag<int>("BACKUP_{0}_LAST")};
+constexpr OfTwoRounds<std::int64_t> DATE{RoundFlag<std::int64_t>("DATE_{0}"), RoundFlag<std::int64_t>("DATE_{0}_LAST")};
+
+}  // namespace
 
 int EventBase::GetProgressData(int version) const { return PROGRESS.In(RoundOf(version)).Get(DEFAULT_PROGRESS()); }
 
 ServerDatas::Batch EventBase::SetProgressData(int version, int value, bool) {
-    PROGRESS.In(RoundOf(version)).Set(value);
+    PROGRESS.Set(RoundOf(version), value);
     return {};
 }
 
@@ -161,7 +184,7 @@ ServerDatas::Batch EventBase::ResetProgressData(int version, bool isBatch) {
 }
 
 int EventBase::GetBackupData(int version) const { return BACKUP.In(RoundOf(version)).Get(); }
-void EventBase::SetBackupData(int version, int value) { BACKUP.In(RoundOf(version)).Set(value); }
+void EventBase::SetBackupData(int version, int value) { BACKUP.Set(RoundOf(version), value); }
 
 void EventBase::ResetBackupData(int version) {
     if (GetBackupData(version) != 0) SetBackupData(version, 0);
@@ -175,7 +198,7 @@ RoundTime EventBase::GetDateData(int version) const {
 }
 
 void EventBase::SetDateData(int version, RoundTime date) {
-    DATE.In(RoundOf(version)).Set(std::int64_t(TimeManager::GetUnixTimeStamp(date.Plain())));
+    DATE.Set(RoundOf(version), std::int64_t(TimeManager::GetUnixTimeStamp(date.Plain())));
 }
 
 // Keys

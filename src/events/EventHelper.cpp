@@ -20,6 +20,7 @@
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
 #include "events/royale/DiradAdizuz.h"
+#include "events/shared/SelfSettlingEvent.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/Spring.h"
@@ -28,6 +29,7 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
@@ -170,6 +172,10 @@ bool CheckKickToWorldMap() {
 Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
     const std::vector<EventBase*> events = EventInstances();
+    const std::string seenBefore = UnseenRewards::FLAG.Get();
+    co_await SelfSettlingEvent::Co_SettleAll();
+    if (UnseenRewards::FLAG.Get() != seenBefore)  // the next round is introduced after what the last one has brought
+        co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
     for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
     co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
     co_await CheckOfferFlow(skipConditionFunc);

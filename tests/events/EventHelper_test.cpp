@@ -104,6 +104,23 @@ TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     EXPECT_FALSE(race.AlreadyRewardPopup(5, false));
 }
 
+// Those of the last round may still have to reach the server.
+TEST_F(LiveEvents, TheNextRoundsValuesLeaveThoseOfTheLastOne) {
+    SignIn(5);
+    TacoRacing& race = TacoRacing::It();
+    race.SetBackupData(7, 50);
+    race.SetBackupData(8, 5);
+    race.SetBackupData(7, race.GetBackupData(7) - 20);
+    race.SetBackupData(8, race.GetBackupData(8) + 1);
+    EXPECT_EQ(race.GetBackupData(7), 30);
+    EXPECT_EQ(race.GetBackupData(8), 6);
+    EXPECT_EQ(Model().user_flag_set.Get("BACKUP_19")->value, "8_6");
+    race.SetBackupData(9, 2);
+    EXPECT_EQ(race.GetBackupData(9), 2);
+    EXPECT_EQ(race.GetBackupData(8), 6);
+    EXPECT_EQ(race.GetBackupData(7), 0) << "the oldest makes way";
+}
+
 // A season may follow the last one without a pause.
 TEST_F(LiveEvents, ARunningRoundComesBeforeTheLastOneUnlessThatStillOwesAReward) {
     const DateTime change = DateTime::UtcNow().AddHours(1);

@@ -105,3 +105,34 @@ TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
     EXPECT_EQ(Race().RoundOnMap(), 8);
     EXPECT_GT(Points(), 0) << "of the stage that came first";
 }
+
+TEST_P(EventRound, WithoutANetworkEachStageCountsForItsOwnRound) {
+    const LiveEvent& event = GetParam();
+    ServeTwoRounds(0);
+    Approach(event.stage);
+    CloseAll();
+    Visit(true);
+    CloseAll();
+    if (event.play) event.play();
+    const int first = Points();
+    Later(Race().Get(false, false).front()->GetLeftTime() - TimeSpan::FromMinutes(1));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Visit(true);
+    Later(TimeSpan::FromMinutes(2));
+    Visit(true);
+    Device::SetNetworkStatus("WIFI");
+
+    ArriveAgain();
+    EXPECT_EQ(Race().RoundOnMap(), 7);
+    EXPECT_GT(Points(), first);
+    ASSERT_TRUE(WaitUntil([&] {
+        if (IsOnTop(event.popup)) Press(event.claim);
+        else if (Top()) Top()->OnAndroidBackbutton();
+        return UnseenRewards::All(1) || Race().ClaimedRank() != 0;
+    }));
+    CloseAll();
+    ArriveAgain();
+    CloseAll();
+    EXPECT_EQ(Race().RoundOnMap(), 8);
+    EXPECT_GT(Points(), 0);
+}

@@ -32,6 +32,7 @@ struct Deed {
     int stage = 25;
     const char* rewards = "";    // reasons in the server's table "gains", where the event's tour has none
     bool (*isPaid)() = nullptr;  // for what isn't there either
+    const char* claim = "";      // the call that asks for it, where the map does so by itself
 
     friend std::ostream& operator<<(std::ostream& out, const Deed& deed) { return out << deed.name; }
 };
@@ -124,13 +125,16 @@ public:
     }
 
 protected:
-    void ServeRound() {
-        const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", ROUND).Set("event_id", GetParam().event).Set("subevent_id", ROUND);
-        round.Set("timer_type", 1).Set("start_date", today.ToText());
-        ServeEvents(Json::Array()
-                        .Add(round.Set("end_date", today.AddDays(GetParam().days).AddSeconds(-1).ToText()))
-                        .WriteCompact());
+    // One after the other, without a pause.
+    void ServeRounds(int count) {
+        Json rounds = Json::Array();
+        for (int number = ROUND; number < ROUND + count; ++number) {
+            const DateTime begins = DateTime::UtcNow().Date().AddDays((number - ROUND) * GetParam().days);
+            Json round = Json::Object().Set("id", number).Set("event_id", GetParam().event).Set("subevent_id", number);
+            round.Set("timer_type", 1).Set("start_date", begins.ToText());
+            rounds.Add(round.Set("end_date", begins.AddDays(GetParam().days).AddSeconds(-1).ToText()));
+        }
+        ServeEvents(rounds.WriteCompact());
         ServeTable("team",
                    R"([{"key": "join_min_level", "value": "20"}, {"key": "team_burrito_goal_point", "value": "10"},
                                {"key": "team_burrito_reward", "value": "1:0:200"}])");
@@ -140,9 +144,12 @@ protected:
     }
     static TimeSpan Left() {
         for (const auto& [id, round] : Statics::Instance().permanent_event)
-            if (round->event_id == GetParam().event) return round->GetLeftTime();
+            if (round->event_id == GetParam().event && round->subevent_id == ROUND) return round->GetLeftTime();
         return {};
     }
+
+    void EarnItInTheLastMinute();
+    void CollectIt();
 
     bool IsPaid() {
         if (GetParam().isPaid) return GetParam().isPaid();
@@ -183,18 +190,24 @@ INSTANTIATE_TEST_SUITE_P(
              .event = Christmas::EVENT_ID,
              .act = LastMinute::BuyAllLooks,
              .isPaid = [] { return SkinCollect::HasSkin(*Christmas::It().GetFinalSkin_TypeA(1)); }},
-        Deed{
-            .name = "Cards", .event = 37, .act = LastMinute::DrawCard, .prepare = LastMinute::DrawFourCards, .days = 5},
+        Deed{.name = "Cards",
+             .event = 37,
+             .act = LastMinute::DrawCard,
+             .prepare = LastMinute::DrawFourCards,
+             .days = 5,
+             .claim = "taro/getfinalreward"},
         Deed{.name = "Quest",
              .event = Quillon::EVENT_ID,
              .act = LastMinute::ClearStage,
              .prepare = LastMinute::AskForQuest,
-             .rewards = "quillon/questclear"},
+             .rewards = "quillon/questclear",
+             .claim = "quillon/questclear"},
         Deed{.name = "Battery",
              .event = Quillon::EVENT_ID,
              .act = LastMinute::ClearStage,
              .prepare = LastMinute::ChargeBattery,
-             .rewards = "quillon/reward"},
+             .rewards = "quillon/reward",
+             .claim = "quillon/reward"},
         Deed{.name = "Burrito", .event = 736, .act = LastMinute::ClearStage, .prepare = LastMinute::JoinTeam},
         Deed{.name = "NightShift", .event = 13, .act = LastMinute::ClearTwoLevels, .stage = 999},
         Deed{.name = "Tube", .event = 32, .act = LastMinute::ScoreInTheTube},
@@ -211,8 +224,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 }  // namespace
 
-TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
-    ServeRound();
+void LastMinute::EarnItInTheLastMinute() {
     Approach(GetParam().stage);
     UserFlagExtension::TEAM_POLICY_AGREE.Set("1");  // knows the teams
     CloseAll();
@@ -222,8 +234,10 @@ TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
     GetParam().act();
     EXPECT_GT(Left(), TimeSpan());
     if (GetParam().rewards == std::string()) EXPECT_FALSE(IsPaid());
-
     Later(TimeSpan::FromMinutes(2));
+}
+
+void LastMinute::CollectIt() {
     if (Scene::Active().Name() == "WorldMap") StartGame();
     EXPECT_TRUE(WaitUntil(
         [this, frames = 0]() mutable {
@@ -232,4 +246,23 @@ TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
             return IsPaid() && !UnseenRewards::All(1);
         },
         120));
+}
+
+TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
+    ServeRounds(1);
+    EarnItInTheLastMinute();
+    CollectIt();
+}
+
+// Then the new one has its turn.
+TEST_P(LastMinute, IsPaidAlsoWhenTheNextRoundHasBegunAndTheAnswerIsLost) {
+    if (GetParam().event == Christmas::EVENT_ID) return;  // the next one is a year away, and its popup has the look
+    ServeRounds(2);
+    EarnItInTheLastMinute();
+    if (*GetParam().claim) Order(GetParam().claim, {Fault::LOSE_REPLY});
+    CollectIt();
+    CloseAll();
+    StartGame();
+    CloseAll();
+    if (const EventBase* event = GetEventBaseByEventId(GetParam().event)) EXPECT_EQ(event->RoundOnMap(), ROUND + 1);
 }

@@ -5,6 +5,7 @@
 
 #include "Online.h"
 #include "WireClient.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -53,6 +54,60 @@ TEST_F(DailyEvents, ACardADayAndFiveBringALastGift) {
     const std::string after = anna.Call("item").Write() + anna.Call("userattr").Write();
     EXPECT_EQ(Call("taro/getfinalreward").Write(), gift.Write());
     EXPECT_EQ(anna.Call("item").Write() + anna.Call("userattr").Write(), after);
+}
+
+TEST_F(DailyEvents, PayForTheLastRoundWhileTheNextOneRuns) {
+    ServeRounds({37, 38}, 5, 2);
+    anna.LogIn();
+    anna.Upload("1012:1:0:200:200:0;", R"({"stage_info": {"current_stage": "20"}})");
+    const auto call = [&](const char* path, int round, WireClient::Arguments arguments = {}) {
+        arguments.emplace_back("race_id", std::to_string(round));
+        return anna.Call(path, arguments);
+    };
+    call("taro", 7);
+    call("quillon", 7);
+    EXPECT_EQ(call("quillon/getquest", 7, {{"method", "tuto1"}, {"event_ids", ""}})["quest_info"]["id"].AsInt(), 10001);
+    for (int day = 1; day <= 5; ++day) {
+        call("taro/drawcard", 7);
+        Later(TimeSpan::FromDays(1));
+    }
+    EXPECT_EQ(call("taro", 8)["taro_info"]["race_id"].AsInt(), 8);
+    EXPECT_EQ(call("quillon", 8)["quest_info"]["id"].AsInt(), 0);
+
+    const Json points = call("quillon/addpoint", 7, {{"point", "5000"}});
+    EXPECT_FALSE(points.Has("quest_info")) << "the game has the new round's";
+    const Json quest = call("quillon", 7)["quest_info"];
+    EXPECT_EQ(quest["point"].AsInt(), quest["goal"].AsInt());
+    call("quillon/questclear", 7);
+    EXPECT_TRUE(call("quillon", 7)["quest_info"]["quest_reward"].AsBool());
+
+    const Json gift = call("taro/getfinalreward", 7);
+    EXPECT_EQ(gift["reward_list"].Count(), 1);
+    EXPECT_FALSE(gift.Has("taro_info"));
+    const int cash = Cash();
+    EXPECT_EQ(call("taro/getfinalreward", 7)["reward_list"].Write(), gift["reward_list"].Write());
+    EXPECT_EQ(Cash(), cash);
+
+    call("taro/drawcard", 8);
+    int drawn = 0;
+    for (const auto& [id, card] : call("taro", 8)["taro_card_set"].Members())
+        drawn += !card["received_date"].View().empty();
+    EXPECT_EQ(drawn, 1);
+    EXPECT_EQ(call("quillon", 8)["quillon_info"]["gauge"].AsInt(), 0);
+}
+
+// On Baker Island the fifth day has hours to go when the next round has begun in Seoul.
+TEST_F(DailyEvents, ARoundDoesntBeginForWhoIsInTheNextOne) {
+    ServeRounds({37}, 5, 2);
+    serverOptions.tables.Set("permanent_event", Text::Replace(serverOptions.tables.Get("permanent_event"),
+                                                              R"("timer_type":1)", R"("timer_type":0)"));
+    RestartServer();
+    anna.LogIn();
+    Later(TimeSpan::FromHours(5 * 24 - 5));
+    const auto cards = [&](int round) { return anna.Call("taro", {{"race_id", std::to_string(round)}}); };
+    EXPECT_EQ(cards(8)["taro_info"]["race_id"].AsInt(), 8);
+    EXPECT_EQ(cards(7)["taro_info"].Count(), 0);
+    EXPECT_GT(anna.Call("taro/drawcard", {{"race_id", "8"}})["taro_card_set"].Count(), 0);
 }
 
 TEST_F(DailyEvents, QuestsChargeTheLampAndAFullOnePaysOnce) {

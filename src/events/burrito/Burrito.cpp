@@ -38,6 +38,13 @@ int Burrito::GetRaceId() const {
     return rounds.empty() ? -1 : rounds.front()->subevent_id;
 }
 
+// As the server has sent it last. Until it has told of a new race, nobody has anything there.
+static std::shared_ptr<ServerDatas::BurritoUserInfo> Share() {
+    const auto& share = ServerModel::Instance().burrito_user_info;
+    const auto race = Burrito::It().RoundOfStage();
+    return share && (!race || ExtensionMethod::IntValue(share->race_id) == *race) ? share : nullptr;
+}
+
 // The points of the stages
 
 int Burrito::GetPoint() const { return TeamSystemHelper::TeamBurritoPoint(InGameStarter::IsHard()); }
@@ -49,8 +56,8 @@ bool Burrito::IsCollectablePoint(bool afterUpdated) const {
 
 std::optional<ClearReward> Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
     if (!IsCollectablePoint(afterUpdated)) return std::nullopt;
-    const auto share = ServerModel::Instance().burrito_user_info;
-    if (share && share->point == 0) HasUpdatedFirstPoint = true;
+    const auto& share = ServerModel::Instance().burrito_user_info;
+    if (share && (share->point == 0 || !Share())) HasUpdatedFirstPoint = true;
 
     const int race = *RoundOfStage(afterUpdated), gain = GetPoint(), points = gain + GetProgressData(race);
     SetProgressData(race, points, true);
@@ -88,8 +95,9 @@ void Burrito::UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallba
 // How the team and the player stand
 
 int Burrito::Total() {
-    const auto team = ServerModel::Instance().burrito_team_info;
-    return team ? team->total : 0;
+    const ServerModel& model = ServerModel::Instance();
+    const bool isOfOtherRace = model.burrito_user_info && !Share();
+    return model.burrito_team_info && !isOfOtherRace ? model.burrito_team_info->total : 0;
 }
 
 bool Burrito::IsDone() { return Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint(); }
@@ -100,7 +108,7 @@ bool Burrito::HasAllCollectedPoint() const {
 }
 
 bool Burrito::HasUserGotReward() const {
-    const auto share = ServerModel::Instance().burrito_user_info;
+    const auto share = Share();
     return share && share->reward;
 }
 
@@ -198,39 +206,43 @@ Parameters Burrito::ForPopup() {
     return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, UnseenRewards::Of(REWARD).items}};
 }
 
+std::function<void()> Burrito::KeepRecords() const {
+    const ServerModel& model = ServerModel::Instance();
+    return [team = model.burrito_team_info, share = model.burrito_user_info, all = model.burrito_user_info_list] {
+        ServerModel& present = ServerModel::Instance();
+        present.burrito_team_info = team;
+        present.burrito_user_info = share;
+        present.burrito_user_info_list = all;
+    };
+}
+
 // A team may reach its goal so late that a member only comes back when the race is over.
-Routine Burrito::Co_SettleLastRace() {
-    std::shared_ptr<ServerStatics::PermanentEvent> last;
-    for (const auto& [id, race] : Statics::Instance().permanent_event)
-        if (race->event_id == EVENT_ID && race->GetLeftTime() < TimeSpan() &&
-            (!last || last->end_date < race->end_date))
-            last = race;
+Routine Burrito::Co_Settle(Row round, bool* isDone) {
+    const int race = round->subevent_id;
     const auto seen = ReadSeen();
-    const int race = last ? last->subevent_id : 0;
-    if (!last || !NetworkHelper::IsOnline() || (seen && seen->raceId == race && seen->isDone)) co_return;
+    const bool wasSeen = seen && seen->raceId == race;
+    *isDone = wasSeen && seen->isDone;
+    if (*isDone || !TeamSystemHelper::IsValidMember()) co_return;
 
     Json calls = Json::Array();
     AddRefreshCalls(calls, race);
     const RoundRequest refresh([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
     co_await refresh.Wait();
-    const auto share = ServerModel::Instance().burrito_user_info;
     if (!refresh.HasSucceeded()) co_return;
-    const bool hadPart = share && (share->point > 0 || (seen && seen->raceId == race));
-    if (hadPart && HasAllCollectedPoint() && !HasUserGotReward()) {
-        co_await Co_ClaimReward(race);
-        if (!HasUserGotReward()) co_return;  // the next arrival asks again
-    }
-    Write({race, Total(), true});
+    const ServerModel& model = ServerModel::Instance();
+    const auto team = model.burrito_team_info;
+    const auto share = model.burrito_user_info;
+    const bool hasPart = share && (share->point > 0 || wasSeen);
+    *isDone = !hasPart || share->reward || !team || team->total < TeamSystemHelper::TeamBurritoEventGoalPoint();
+    if (*isDone) co_return;
+    co_await Co_ClaimReward(race);
+    *isDone = model.burrito_user_info && model.burrito_user_info->reward;
 }
 
 // Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     const auto race = RoundToShow();
-    if (!TeamSystemHelper::IsValidMember()) co_return;
-    if (!race) {
-        co_await Co_SettleLastRace();
-        co_return;
-    }
+    if (!race || !TeamSystemHelper::IsValidMember()) co_return;
     IsOfflineMode = !NetworkHelper::IsOnline();
     if (IsOfflineMode) co_return;
 

@@ -4,13 +4,13 @@
 #include <string>
 
 #include "engine/values/Parameters.h"
-#include "events/EventBase.h"
+#include "events/shared/SelfSettlingEvent.h"
 
 namespace EventHelper {
 
 // A team rolls a burrito together: each stage that a member clears makes it longer, and at the goal each of them gets
 // the reward once. Points wait in the player's flags until the server has taken them.
-class Burrito : public EventBaseSingleton<Burrito> {
+class Burrito : public EventBaseSingleton<Burrito, SelfSettlingEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
@@ -73,7 +73,8 @@ private:
     static std::optional<Seen> ReadSeen();
     static void Write(const Seen& now);
     std::optional<Seen> SeenInThisRace() const;
-    Routine Co_SettleLastRace();
+    Routine Co_Settle(Row round, bool* isDone) override;
+    std::function<void()> KeepRecords() const override;
 
     void AddPoints(Json& calls, int raceId, int points);
 };

@@ -68,7 +68,8 @@ static constexpr int QUEST = 0;
 
 static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, bool isCarriedOut) {
     if (isCarriedOut) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor("quillon/quest_reward"));
-    else if (round.AsInt() != QUEST && round.AsInt() == Quillon::It().GetRaceId())
+    else if (round.AsInt() != QUEST && std::ranges::count(Quillon::It().Get(false, false), round.AsInt(),
+                                                          &ServerStatics::PermanentEvent::subevent_id) > 0)
         Quillon::It().SetBackupData(round.AsInt(), 1);
 });
 
@@ -277,34 +278,46 @@ bool Quillon::WorldMapKickCondition_Intro() const {
     return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
 }
 
+std::function<void()> Quillon::KeepRecords() const {
+    const ServerModel& model = ServerModel::Instance();
+    return [lamp = model.quillon_info, quest = model.quest_info] {
+        ServerModel::Instance().quillon_info = lamp;
+        ServerModel::Instance().quest_info = quest;
+    };
+}
+
 // Quillon's bookmark hands over what a quest and a battery bring, and goes with the round. What was earned by then is
 // fetched here, and the arrival shows it.
-Routine Quillon::Co_SettleLastRound() {
-    const auto rounds = Get(false, false);
-    if (rounds.empty() || IsSettled(rounds.front()->subevent_id)) co_return;
-    const auto round = rounds.front();
+Routine Quillon::Co_Settle(Row round, bool* isDone) {
     const int race = round->subevent_id;
+    *isDone = !IsClaimable(*round);
+    if (*isDone) co_return;
     Json calls = Json::Array();
     AddPoints(*round, 0, false, calls);
     calls.Add(Server::Instance().quillon({}, round->IsLocalTimeBase(), race, true));
     const RoundRequest request([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;
-    NoteAnswer(race);
 
-    if (GetBackupData(race) > 0) ClaimBattery(race, {});
     const auto& quest = ServerModel::Instance().quest_info;
-    const bool isDue = quest && ExtensionMethod::IntValue(quest->id) != 0 && quest->point >= quest->goal &&
-                       !quest->quest_reward && quest->HasBonusReward();
-    if (!isDue) co_return;
-    const RoundRequest claim([&](const ServerCallback& answered) { ClaimQuest(*round, answered); });
-    co_await claim.Wait();
+    bool isDue = quest && ExtensionMethod::IntValue(quest->id) != 0 && quest->point >= quest->goal &&
+                 !quest->quest_reward && quest->HasBonusReward();
+    if (GetBackupData(race) > 0) {
+        const RoundRequest claim([&](const ServerCallback& answered) { ClaimBattery(race, answered); });
+        co_await claim.Wait();
+    }
+    if (isDue) {
+        const bool isForEarlierQuest = IsClaimed(QUEST);
+        const RoundRequest claim([&](const ServerCallback& answered) { ClaimQuest(*round, answered); });
+        co_await claim.Wait();
+        isDue = isForEarlierQuest || !claim.HasSucceeded();
+    }
+    *isDone = !isDue && !IsBatteryUsed(race);
 }
 
 Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const auto rounds = Get(true, false);
     if (!NetworkHelper::IsOnline()) co_return;
-    if (rounds.empty() && reason == FlowStatus::EssentialCheck) co_await Co_SettleLastRound();
     if (rounds.empty()) co_return;
     _isOfflineMode = false;
     const auto round = rounds.front();

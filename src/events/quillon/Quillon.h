@@ -4,8 +4,8 @@
 #include <string>
 
 #include "data/statics/Setting.h"
-#include "events/EventBase.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/SelfSettlingEvent.h"
 #include "server/CallArguments.h"
 
 class Transform;
@@ -20,7 +20,7 @@ namespace EventHelper {
 // Quillon's errands: the player has one quest at a time. A finished one charges his battery, and with a full one he
 // comes along into the next stage and throws bombs (InGameQuillonController). The server keeps quest and battery;
 // QuillonQuestManager counts what the player does, and the bookmark before a stage shows it (UIBookmarkQuillon).
-class Quillon : public EventBaseSingleton<Quillon> {
+class Quillon : public EventBaseSingleton<Quillon, SelfSettlingEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     static constexpr EventFacts FACTS{.category = E_EventCategory::Unclassified,
@@ -100,7 +100,8 @@ private:
     std::string EventKeys() const;
     Routine Co_FetchQuest(int race, bool isLocalTime);
     bool IsBatteryUsed(int round) const;
-    Routine Co_SettleLastRound();
+    Routine Co_Settle(Row round, bool* isDone) override;
+    std::function<void()> KeepRecords() const override;
 
     bool _isOfflineMode = false;
     int _countedPoints = 0;                          // of this stage's clear

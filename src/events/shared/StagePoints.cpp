@@ -1,8 +1,12 @@
 #include "events/shared/StagePoints.h"
 
+#include <algorithm>
+
 #include "data/model/UserFlagExtension.h"
-#include "engine/values/Text.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "events/EventHelper.h"
+#include "events/shared/SelfSettlingEvent.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -36,19 +40,23 @@ static void Take(const Portion& portion) {
     if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) - portion.backup);
 }
 
-// Each value is of one round, which may have made way for the next one.
+// A round before the last one has closed, and its values have made way.
+static bool HasClosed(const Portion& portion) {
+    const auto last = EventHelper::SelfSettlingEvent::LastRoundOf(portion.event);
+    return (!last || last->subevent_id != portion.round) &&
+           std::ranges::none_of(Statics::Instance().permanent_event, [&](const auto& row) {
+               return row.value->event_id == portion.event && row.value->subevent_id == portion.round &&
+                      row.value->GetLeftTime() >= TimeSpan();
+           });
+}
+
 static void GiveBack(const Portion& portion) {
     MoveLevel("", portion.level);
     EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
-    if (!event) return;
+    if (!event || HasClosed(portion)) return;
     const int round = portion.round;
-    const auto isOfRound = [round](const std::string& flag) {
-        return UserFlagExtension::GetText(flag).starts_with(Text::Format("{0}_", round));
-    };
-    if (portion.progress != 0 && isOfRound(event->PermanentKey()))
-        event->SetProgressData(round, event->GetProgressData(round) + portion.progress, false);
-    if (portion.backup != 0 && isOfRound(event->BackupKey()))
-        event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
+    if (portion.progress != 0) event->SetProgressData(round, event->GetProgressData(round) + portion.progress, false);
+    if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
 }
 
 static const KeptCalls BATCHES("events/points", [](const Json& portions, bool isCarriedOut) {

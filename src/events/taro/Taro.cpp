@@ -30,6 +30,7 @@ using ServerDatas::CardTime;
 
 void Taro::Reset() {
     EventBase::Reset();
+    _lookedUpOn = {};
     _checkedDate = 0;
     cachedTodayCardID = cachedYesterDayCard = CardID::None;
 }
@@ -58,8 +59,11 @@ void Taro::LookUpCards() {
         const auto card = GetActiveCard(dayOffset);
         return card ? CardID(card->card_id) : CardID::None;
     };
+    // When a round follows the last without a pause, its cards have taken the place of yesterday's.
+    const CardTime today = CardTime::Today(), before = std::exchange(_lookedUpOn, today);
+    if (before != today) cachedYesterDayCard = before == today.AddDays(-1) ? cachedTodayCardID : CardID::None;
+    if (const CardID yesterday = cardOf(-1); yesterday != CardID::None) cachedYesterDayCard = yesterday;
     cachedTodayCardID = cardOf(0);
-    cachedYesterDayCard = cardOf(-1);
 }
 
 float Taro::GetCardParam(CardID card) const {
@@ -120,17 +124,21 @@ void Taro::NoteDraw() {
     CARDS_BEFORE_DRAW.Set(received);
 }
 
-// The running round, or an earlier one whose last draw had no answer.
-int Taro::RaceToAskFor() const {
-    if (const auto rounds = Get(false, false); !rounds.empty()) return rounds.front()->subevent_id;
+static int RaceOfNotedDraw() {
     const std::string before = CARDS_BEFORE_DRAW.Get();
     return ExtensionMethod::IntValue(before.substr(0, before.find(',')));
+}
+
+// The running round, or an earlier one whose last draw had no answer.
+int Taro::RaceToAskFor() const {
+    const auto rounds = Get(false, false);
+    return rounds.empty() ? RaceOfNotedDraw() : rounds.front()->subevent_id;
 }
 
 void Taro::FindUnseenGift() {
     const std::string before = CARDS_BEFORE_DRAW.Get();
     const auto* deck = Statics::Instance().taro_card();
-    if (before.empty() || !deck) return;
+    if (before.empty() || !deck || !HasJoined(RaceOfNotedDraw())) return;
     for (const auto& [id, card] : ServerModel::Instance().taro_card_set) {
         if (!card->IsReceived() || Text::Contains(before, Text::Format(",{0},", card->id))) continue;
         if (const auto row = deck->Get(card->id)) UnseenRewards::Add(CARDS_GIFT, row->item_ids);
@@ -152,6 +160,32 @@ bool Taro::IsLastGiftDue(int raceId) {
     return HasJoined(raceId) && ExtensionMethod::IsNullOrEmpty(model.taro_info->taro_final_reward) &&
            std::ranges::count_if(model.taro_card_set, [](const auto& card) { return card.value->IsReceived(); }) >=
                CARDS;
+}
+
+std::function<void()> Taro::KeepRecords() const {
+    const ServerModel& model = ServerModel::Instance();
+    return [info = model.taro_info, cards = model.taro_card_set] {
+        ServerModel::Instance().taro_info = info;
+        ServerModel::Instance().taro_card_set = cards;
+    };
+}
+
+// The last gift comes by itself within a day after the round. What the last draw has brought is shown at any time.
+Routine Taro::Co_Settle(Row round, bool* isDone) {
+    const int race = round->subevent_id;
+    const bool isClaimable = IsClaimable(*round);
+    *isDone = !isClaimable && RaceOfNotedDraw() != race;
+    if (*isDone) co_return;
+    const RoundRequest request([=](const ServerCallback& answered) { Server::Instance().taro(answered, race, false); });
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    LookUpCards();
+    FindUnseenGift();
+    *isDone = !isClaimable || !IsLastGiftDue(race);
+    if (*isDone) co_return;
+    const RoundRequest claim([=](const ServerCallback& answered) { ClaimLastGift(race, answered); });
+    co_await claim.Wait();
+    *isDone = claim.HasSucceeded();
 }
 
 // On the world map
@@ -182,11 +216,6 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
         if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(race);
         else CheckTodayCardID();
         FindUnseenGift();
-        const bool isOver = !rounds.empty() && rounds.front()->isExpired_uiOut();
-        if (isOver && NetworkHelper::IsOnline() && CLAIMS.Unanswered().empty() && IsLastGiftDue(race)) {
-            const RoundRequest claim([=](const ServerCallback& answered) { ClaimLastGift(race, answered); });
-            co_await claim.Wait();
-        }
         co_return;
     }
     const int raceId = rounds.front()->subevent_id;

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "data/statics/Setting.h"
-#include "events/EventBase.h"
+#include "events/shared/SelfSettlingEvent.h"
 #include "server/CallArguments.h"
 
+namespace ServerDatas {
+struct CardClock;
+}
 namespace ServerStatics {
 struct PermanentEvent;
 struct TaroItem;
@@ -13,7 +16,7 @@ namespace EventHelper {
 
 // Tamsin reads a card a day, and its luck lasts until midnight. The server keeps the cards; hearts, boosters and clears
 // ask here which one is today's, and how strong it is.
-class Taro : public EventBaseSingleton<Taro> {
+class Taro : public EventBaseSingleton<Taro, SelfSettlingEvent> {
 public:
     enum class CardID { None, HEART, CASH, CRAB, AXE, FERROW, SKUNK };
 
@@ -69,9 +72,12 @@ private:
     int CountInStage(CardID card, int usual) const;  // the card's parameter, or the usual number without it
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
+    Routine Co_Settle(Row round, bool* isDone) override;
+    std::function<void()> KeepRecords() const override;
     int RaceToAskFor() const;  // 0 for none
     static bool IsLastGiftDue(int raceId);
 
+    TimeBy<ServerDatas::CardClock> _lookedUpOn;
     int _checkedDate = 0;
     CardID cachedTodayCardID = CardID::None, cachedYesterDayCard = CardID::None;
 };

@@ -7,6 +7,7 @@
 #include "data/model/records/WendelReward.h"
 #include "data/model/records/messages/RewardInfo.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/LevelupReward.h"
 #include "data/statics/rewards/SkinCollectReward.h"
 #include "data/statics/rewards/Valentine.h"
@@ -39,6 +40,15 @@ bool BeginAlike(std::string_view a, std::string_view b, size_t parts) {
     first.resize(parts);
     second.resize(parts);
     return first == second;
+}
+
+// Of a round that the schedule still has, an arrival may pay what is left (SheetRewardEvent).
+bool IsInSchedule(std::string_view entry) {
+    auto parts = Text::Split(entry, '_');
+    parts.resize(PARTS_OF_ROUND);
+    return std::ranges::any_of(Statics::Instance().permanent_event, [&](const auto& round) {
+        return Text::From(round.value->event_id) == parts[1] && Text::From(round.value->subevent_id) == parts[2];
+    });
 }
 
 struct SheetReward {
@@ -111,8 +121,9 @@ bool OfflineValidationDataManager::ReceiveHvnRandomRewards(const std::string& ca
     const auto reward = RewardOfSheet(sheetName, id);
     if (!reward) return false;
 
-    std::erase_if(history, [&](const std::string& entry) {  // the campaign's other rounds
-        return BeginAlike(entry, campaignKey, PARTS_OF_CAMPAIGN) && !BeginAlike(entry, campaignKey, PARTS_OF_ROUND);
+    std::erase_if(history, [&](const std::string& entry) {  // the campaign's earlier rounds
+        return BeginAlike(entry, campaignKey, PARTS_OF_CAMPAIGN) && !BeginAlike(entry, campaignKey, PARTS_OF_ROUND) &&
+               !IsInSchedule(entry);
     });
     history.push_back(granted);
 

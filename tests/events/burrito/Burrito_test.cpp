@@ -237,7 +237,7 @@ TEST_F(BurritoRace, AGoalReachedInTheLastHourPaysWhoComesBackAfterTheRace) {
         race->end_date = RoundTime(DateTime::UtcNow().AddDays(-1));
     EventHelper::PreCheck(false);
     for (const size_t rewards : {1, 0}) {
-        Arrive();
+        Finish(Burrito::It().Co_SettleLastRound());
         EXPECT_EQ(Coins(), coins + 200);
         EXPECT_EQ(RewardsAtArrival::Show().size(), rewards);
     }

@@ -183,6 +183,13 @@ TEST_F(TeaCards, LastUntilTheEndOfAStageThatBeganWithThem) {
     EXPECT_EQ(Taro::It().CardOfStage(), card);
     Attempt::End();
     EXPECT_EQ(Taro::It().CardOfStage(), CardID::None);
+
+    Model().taro_card_set.Clear();  // the next round has begun
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetYesterdayCardID(), card);
+    Later(TimeSpan::FromHours(24));
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetYesterdayCardID(), CardID::None);
 }
 
 TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
@@ -236,9 +243,7 @@ TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {
     }
     EXPECT_EQ(Cards(), 5);
     for (const size_t gifts : {1, 0}) {
-        using enum EventHelper::EventBase::FlowStatus;
-        const RoutineHandle arrival =
-            PopupManager::Instance().StartRoutine(Taro::It().Co_CheckEvent(EssentialCheck, [] { return false; }));
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(Taro::It().Co_SettleLastRound());
         ASSERT_TRUE(WaitUntil([&] { return !arrival; }));
         EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
     }

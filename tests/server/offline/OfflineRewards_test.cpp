@@ -90,6 +90,17 @@ TEST_F(OfflineRewardsTest, NoTwoOfWendelsRewardsShareATile) {
     ExpectLog(ELog::ERROR, "more rewards than there are tiles");
 }
 
+// An arrival still pays for the last round when the next one has paid already.
+TEST_F(OfflineRewardsTest, TheRoundsOfTheScheduleAreRememberedSideBySide) {
+    Table("levelup_reward", R"([{"id": 3, "item_ids": "1:0:3"}])");
+    Table("permanent_event",
+          R"([{"id": 1, "event_id": 8, "subevent_id": 7}, {"id": 2, "event_id": 8, "subevent_id": 8}])");
+    for (const char* round : {"PERMANENT_8_6", "PERMANENT_8_7", "PERMANENT_8_8", "PERMANENT_8_7", "PERMANENT_8_8"})
+        server.wreward_reward(note, round, 3, "levelup_reward", false);
+    EXPECT_EQ(answers, "+++--");
+    EXPECT_EQ(UserFlagExtension::GetText("HVN_REWARD_HISTORY"), "PERMANENT_8_7_3,PERMANENT_8_8_3");
+}
+
 TEST_F(OfflineRewardsTest, ACampaignGrantsEachRewardOnceARound) {
     Table("levelup_reward", R"([{"id": 3, "item_ids": "1:0:3"}, {"id": 4, "item_ids": "1:0:4"}])");
     Table("valentine", R"([{"id": 1, "item_ids": "ROOF_PINK"}, {"id": 2, "item_ids": "8:0:1"}])");

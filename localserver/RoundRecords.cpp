@@ -1,0 +1,58 @@
+#include "localserver/RoundRecords.h"
+
+#include "localserver/Call.h"
+
+namespace Local {
+
+static constexpr const char* LAST = "last_";
+
+RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, std::initializer_list<const char*> collections)
+    : _call(call), _rule(rule), _collections(collections.begin(), collections.end()) {
+    for (const char* place : {"", LAST}) {
+        const Json record = call.Caller().Record(place + _collections[0]);
+        if (!record || record["race_id"].AsLong() != call.Number("race_id")) continue;
+        _place = place;
+        _isThere = true;
+        return;
+    }
+}
+
+// Where rounds go by the players' clocks, the last one still runs somewhere when the next has begun.
+bool RoundRecords::MayBegin() const {
+    const auto round = Rounds::MeantBy(_call, _rule);
+    if (_isThere || !round || !round->IsRunning(_call.now)) return false;
+    const Json present = _call.Caller().Record(_collections[0]);
+    const auto other = present ? Rounds::Named(_call, _rule, present["race_id"].AsLong()) : std::nullopt;
+    return !other || other->begins < round->begins;
+}
+
+void RoundRecords::Begin() {
+    const Player& player = _call.Caller();
+    for (const std::string& collection : _collections) {
+        const std::string last = LAST + collection;
+        if (Player::IsMap(collection))
+            for (const auto& [key, record] : player.Collection(collection).Members()) player.Write(last, key, record);
+        else if (const Json record = player.Record(collection)) player.Write(last, record);
+    }
+    _place = "";
+    _isThere = true;
+}
+
+Json RoundRecords::Record(std::string_view collection) const {
+    return _isThere ? _call.Caller().Record(Place(collection)) : Json();
+}
+
+Json RoundRecords::Collection(std::string_view collection) const {
+    return _isThere ? _call.Caller().Collection(Place(collection)) : Json::Object();
+}
+
+void RoundRecords::AnswerIfPresent() const {
+    for (const std::string& collection : _collections)
+        if (_isThere && _place.empty()) _call.AnswerWith(collection);
+}
+
+void RoundRecords::Write(std::string_view collection, std::string_view key, const Json& record) const {
+    _call.Caller().Write(Place(collection), key, record);
+}
+
+}  // namespace Local
