@@ -35,11 +35,15 @@ Vector2 Middle() { return {float(Screen::Width()) / 2, float(Screen::Height()) /
 
 }  // namespace
 
-bool Tour::Run() {
+bool Tour::Arrive() {
     _part = "start";
     if (!GoOnUntil(IsOnMap, TO_MAP)) return false;
     _part = "arrival";
-    if (!Settle()) return false;
+    return Settle();
+}
+
+bool Tour::Run() {
+    if (!Arrive()) return false;
     LookRound();
     OpenPopups();
     return PlayStage();

@@ -21,7 +21,8 @@ public:
     // Every second the machine's speed is asked for: how much longer than usual the same work takes.
     explicit Tour(std::function<double()> slowness) : _slowness(std::move(slowness)) {}
 
-    bool Run();  // from the title; false when it doesn't get round
+    bool Arrive();  // from the title to the map at rest, past all that opens there; false when it doesn't get there
+    bool Run();     // the same and all the rest
 
     int FramesAbove(double milliseconds) const;
     double Slowest(std::string_view part) const;  // the median of all parts whose names begin so

@@ -100,6 +100,8 @@ public:
         Journey::Begin(8);
         Engine::Run(0, true);
         hasCome = Application::ExitCode() == 0;
+        Open(ResourceName::SCENE_TITLE);
+        hasCome = hasCome && Tour([] { return 1.0; }).Arrive();  // takes what the journey has left unseen
         std::cout.rdbuf(terminal);
     }
 

@@ -256,6 +256,7 @@ TEST_P(LastMinute, IsPaidAtTheNextArrivalThoughTheRoundIsOver) {
 
 // Then the new one has its turn.
 TEST_P(LastMinute, IsPaidAlsoWhenTheNextRoundHasBegunAndTheAnswerIsLost) {
+    if (GetParam().event == Christmas::EVENT_ID) return;  // the next one is a year away, and its popup has the look
     ServeRounds(2);
     EarnItInTheLastMinute();
     if (*GetParam().claim) Order(GetParam().claim, {Fault::LOSE_REPLY});

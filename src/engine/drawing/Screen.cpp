@@ -155,9 +155,9 @@ bool Screen::Draw(bool mayPaint) {
         DrawingDevice::Show(PaintWindow);
         Texture::Image::isInAHurry = false;
     }
-    DrawingDevice::TakePrepared();
     DropTexturesOfEarlierScenes();
-    Texture::Image::DropRestingCopies();
+    Texture::Image::DropRestingCopies();  // makes room for what comes
+    DrawingDevice::TakePrepared();
     return isNew;
 }
 

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cstring>
 #include <fstream>
+#include <numeric>
 #include <span>
 #include <unordered_set>
 #include <utility>
@@ -365,19 +366,22 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
 }
 
 Texture::Image::Levels Texture::Image::ReadLevels(const std::string& name, const Source& source, int width, int height,
-                                                  ELook look, int sharpest) {
+                                                  ELook look, int sharpest, int end) {
     const bool halve = sharpest > 0 && width > 1 && height > 1;
     const std::string bytes = source();
     if (auto pixels = ReadPng(bytes, {width, height}, halve))
-        return LevelsOf(std::move(*pixels), width >> halve, height >> halve, look, halve, LEVELS);
+        return LevelsOf(std::move(*pixels), width >> halve, height >> halve, look, halve, size_t(end));
     auto pixels = ReadPicture(name, bytes, {width, height});
     TurnOver(pixels, width, height);
-    return LevelsOf(std::move(pixels), width, height, look, 0, LEVELS);
+    return LevelsOf(std::move(pixels), width, height, look, 0, size_t(end));
 }
 
 Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
     if (look == _preparedLook && _prepared.valid()) return _prepared.get();
-    if (_pixels.empty() && CanReadAgain()) return ReadLevels(_name, _source, width, height, look, sharpest);
+    if (_pixels.empty() && CanReadAgain()) {
+        const int end = SharpestCopied(look);
+        return ReadLevels(_name, _source, width, height, look, sharpest, end);
+    }
     Pixels();
     auto pixels = IsMask() ? std::exchange(_pixels, {}) : _pixels;
     TurnOver(pixels, width, height);
@@ -397,7 +401,8 @@ void Texture::Image::StartReading(ELook look) {
     if (IsBeingRead()) return;
     ImagesPrepared().push_back(this);
     _preparedLook = look;
-    _prepared = std::async(std::launch::async, ReadLevels, _name, _source, width, height, look, SharpestNeeded());
+    _prepared = std::async(std::launch::async, ReadLevels, _name, _source, width, height, look, SharpestNeeded(),
+                           SharpestCopied(look));
 }
 
 // A driven clock waits, or the number of frames that a loading takes would depend on how busy the machine is.
@@ -417,16 +422,19 @@ bool Texture::Image::AreAllOnDevice() {
     return isDrawn ? ImagesPrepared().empty() : AreAllPrepared();
 }
 
+// Small copies of all go first: they stand in for the large ones, so nothing is missing for longer than a frame or two.
 void Texture::Image::GiveToDevice(SDL_Renderer* device) {
     lastUploading = Time::frame;
-    int64_t bytes = lastAwaited == Time::frame ? UPLOADED_WHILE_AWAITED : UPLOADED_A_FRAME;
-    std::erase_if(ImagesPrepared(), [&](Image* image) {
-        image->FollowDevice();
-        if (!image->IsBeingRead()) return true;
-        if (bytes <= 0 || !image->IsDecoded(0ms)) return false;
-        if (!image->_upload) image->StartUpload(image->_preparedLook, image->SharpestNeeded());
-        return image->ContinueUpload(device, bytes);
-    });
+    int64_t bytes =
+        std::max(lastAwaited == Time::frame ? LEAST_WHILE_AWAITED : LEAST_UPLOADED, AllBytesToCome() / PARTS_UPLOADED);
+    for (int last = SMALLEST; last >= 0; --last)
+        std::erase_if(ImagesPrepared(), [&](Image* image) {
+            image->FollowDevice();
+            if (!image->IsBeingRead()) return true;
+            if (bytes <= 0 || !image->IsDecoded(0ms)) return false;
+            if (!image->_upload) image->StartUpload(image->_preparedLook, image->SharpestNeeded());
+            return image->ContinueUpload(device, bytes, last);
+        });
 }
 
 int Texture::Image::LevelFor(float texelsOnAPixel) {
@@ -457,6 +465,11 @@ Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
     return found != _copies.end() ? &*found : nullptr;
 }
 
+int Texture::Image::SharpestCopied(ELook look) {
+    const Copy* copy = FindCopy(look);
+    return copy ? copy->sharpest : IsMask() || isTarget ? 1 : int(LEVELS);
+}
+
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
     _lastShown = Time::frame;
     if (isTarget) look = ELook::PLAIN;
@@ -472,7 +485,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     } else {
         for (int64_t all = INT64_MAX; !copy || copy->sharpest > level; copy = FindCopy(look)) {
             if (!_upload) StartUpload(look, std::min(level, SharpestNeeded()));
-            ContinueUpload(device, all);
+            ContinueUpload(device, all, 0);
         }
     }
     return copy ? copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
@@ -481,39 +494,45 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 void Texture::Image::StartUpload(ELook look, int sharpest) {
     FollowDevice();
     Levels pixels = TakeLevels(look, sharpest);
-    while (pixels[size_t(sharpest)].empty()) ++sharpest;
-    _upload.emplace(Upload{{look, {}, sharpest}, std::move(pixels), size_t(sharpest)});
+    for (int level = 0; level < int(LEVELS); ++level)
+        if (level < sharpest || level >= SharpestCopied(look)) pixels[size_t(level)] = std::vector<uint32_t>();
+    _upload.emplace(Upload{look, std::move(pixels)});
     FreePixels();
 }
 
-bool Texture::Image::ContinueUpload(SDL_Renderer* device, int64_t& bytes) {
-    auto& [copy, pixels, level, row] = *_upload;
-    for (; level < LEVELS && !pixels[level].empty(); ++level, row = 0) {
-        if (bytes <= 0) return false;
-        const int columns = std::max(width >> level, 1), rows = std::max(height >> level, 1), rowSize = columns * 4;
-        if (row == 0) copy.levels[level] = CreateTexture(device, columns, rows, isTarget);
-        const SDL_Rect slice{0, row, columns, int(std::clamp<int64_t>(bytes / rowSize, 1, rows - row))};
-        if (SDL_Texture* texture = copy.levels[level])
-            SDL_UpdateTexture(texture, &slice, &pixels[level][size_t(row) * size_t(columns)], rowSize);
-        bytes -= int64_t(slice.h) * rowSize;
-        if ((row += slice.h) < rows) return false;
-        pixels[level] = std::vector<uint32_t>();
+bool Texture::Image::ContinueUpload(SDL_Renderer* device, int64_t& bytes, int last) {
+    for (int level = SMALLEST; level >= 0; --level) {
+        if (_upload->pixels[size_t(level)].empty()) continue;
+        if (level != SharpestCopied(_upload->look) - 1) break;  // its smaller copies were dropped: it is read anew
+        if (level < last || !UploadRows(device, bytes, level)) return false;
+        AddLevel(level);
     }
-    EndUpload();
+    if (_upload->texture) SDL_DestroyTexture(_upload->texture);
+    _upload.reset();
     return true;
 }
 
-// The copy takes the place of the one with that look.
-void Texture::Image::EndUpload() {
-    const Copy copy = _upload->copy;
-    _upload.reset();
-    if (const Copy* old = FindCopy(copy.look)) {
-        Destroy(old->levels);
-        _copies.erase(_copies.begin() + (old - _copies.data()));
-    }
-    if (copy.sharpest == 0) MarkAsShown(0);
+bool Texture::Image::UploadRows(SDL_Renderer* device, int64_t& bytes, int level) {
+    if (bytes <= 0) return false;
+    const int columns = std::max(width >> level, 1), rows = std::max(height >> level, 1), rowSize = columns * 4;
+    auto& [look, pixels, texture, row] = *_upload;
+    if (row == 0) texture = CreateTexture(device, columns, rows, isTarget);
+    const SDL_Rect slice{0, row, columns, int(std::min<int64_t>((bytes - 1) / rowSize + 1, rows - row))};
+    if (texture) SDL_UpdateTexture(texture, &slice, &pixels[size_t(level)][size_t(row) * size_t(columns)], rowSize);
+    bytes -= int64_t(slice.h) * rowSize;
+    row += slice.h;
+    return row == rows;
+}
+
+void Texture::Image::AddLevel(int level) {
+    Copy* copy = FindCopy(_upload->look);
+    if (!copy) copy = &_copies.emplace_back(Copy{_upload->look});
+    copy->levels[size_t(level)] = std::exchange(_upload->texture, nullptr);
+    copy->sharpest = level;
+    _upload->pixels[size_t(level)] = std::vector<uint32_t>();
+    _upload->row = 0;
+    if (level == 0) MarkAsShown(0);
     if (std::exchange(_isOwed, false)) NoteChange();  // so that a still screen is drawn again
-    _copies.push_back(copy);
 }
 
 void Texture::Image::FreePixels() {
@@ -535,9 +554,10 @@ void Texture::Image::UpdateMask() {
 }
 
 void Texture::Image::DropCopies() {
-    if (_upload) _copies.push_back(_upload->copy);
-    if (_device == currentDevice)
+    if (_device == currentDevice) {
         for (const Copy& copy : _copies) Destroy(copy.levels);
+        if (_upload && _upload->texture) SDL_DestroyTexture(_upload->texture);
+    }
     _copies.clear();
     _upload.reset();
 }
@@ -574,6 +594,19 @@ size_t Texture::Image::Bytes() const {
     return bytes;
 }
 
+int64_t Texture::Image::BytesToCome() const {
+    if (!IsBeingRead()) return 0;
+    if (!_upload) return int64_t(width) * height * 4 >> 2 * SharpestNeeded();
+    return std::accumulate(_upload->pixels.begin(), _upload->pixels.end(), int64_t(0),
+                           [](int64_t sum, const auto& pixels) { return sum + std::ssize(pixels) * 4; });
+}
+
+int64_t Texture::Image::AllBytesToCome() {
+    int64_t bytes = 0;
+    for (const Image* image : ImagesPrepared()) bytes += image->BytesToCome();
+    return bytes;
+}
+
 size_t Texture::Image::BytesOnDevice() {
     size_t bytes = 0;
     for (const Image* image : AllImages()) bytes += image->Bytes();
@@ -606,9 +639,7 @@ void Texture::Image::DropRestingCopies() {
 
     // A window that shows the usual sheets at their full size needs four times as much.
     const size_t budget = LevelForDensity(2) == 0 ? 4 * BUDGET : BUDGET;
-    size_t coming = 0;
-    for (const Image* image : ImagesPrepared())
-        coming += size_t(image->width) * size_t(image->height) * 4 >> 2 * image->SharpestNeeded();
+    const size_t coming = size_t(AllBytesToCome());
     while (BytesOnDevice() + coming > budget && DropLongestResting()) {
     }
 }

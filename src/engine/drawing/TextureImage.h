@@ -75,9 +75,10 @@ private:
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     static constexpr long FRAMES_TO_AWAIT = 180;  // from Prepare to the end of a loading
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 4;
-    static constexpr int64_t UPLOADED_A_FRAME = 512 << 10, UPLOADED_WHILE_AWAITED = 4 << 20;  // bytes
-    static constexpr size_t BUDGET = 30 << 20;                 // bytes on the device, for a window of the design size
-    static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
+    static constexpr int64_t LEAST_UPLOADED = 512 << 10, LEAST_WHILE_AWAITED = 4 << 20;  // bytes a frame
+    static constexpr int PARTS_UPLOADED = 8;                // a frame takes at least one of so many parts of what waits
+    static constexpr size_t BUDGET = 30 << 20;              // bytes on the device, for a window of the design size
+    static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;  // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
@@ -85,10 +86,10 @@ private:
         int sharpest = 0;  // the levels below it are absent
     };
     struct Upload {
-        Copy copy;
-        Levels pixels;  // of the levels that the device doesn't have whole
-        size_t level;
-        int row = 0;  // the next one
+        ELook look;
+        Levels pixels;                   // of the levels that the device lacks
+        SDL_Texture* texture = nullptr;  // of the smallest of them
+        int row = 0;                     // its next one
     };
     struct Changes {
         int left, bottom, right, top;
@@ -97,18 +98,22 @@ private:
     // From the pixels of the first of them, whose rows count from above.
     static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t first, size_t end);
     static Levels ReadLevels(const std::string& name, const Source& source, int width, int height, ELook look,
-                             int sharpest);
+                             int sharpest, int end);
     Levels TakeLevels(ELook look, int sharpest);
     bool CanReadAgain() const { return bool(_source); }
     static int LevelForDensity(float density);  // in this window, for what is not scaled
     int SharpestNeeded() const;
     Copy* FindCopy(ELook look);
+    int SharpestCopied(ELook look);  // one more than the smallest level when there is no copy
     void FollowDevice();
     void StartReading(ELook look);
     bool IsDecoded(std::chrono::milliseconds patience) const;
     void StartUpload(ELook look, int sharpest);
-    bool ContinueUpload(SDL_Renderer* device, int64_t& bytes);  // so many at most; true at its end
-    void EndUpload();
+    bool ContinueUpload(SDL_Renderer* device, int64_t& bytes, int last);  // up to that level; true at its end
+    bool UploadRows(SDL_Renderer* device, int64_t& bytes, int level);     // true when the level is complete
+    void AddLevel(int level);
+    int64_t BytesToCome() const;  // to the device
+    static int64_t AllBytesToCome();
     static void Shrink(Copy& copy, int sharpest);
     void ShrinkAll(int sharpest);
     size_t Bytes() const;            // on the device

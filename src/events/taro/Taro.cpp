@@ -182,7 +182,7 @@ Routine Taro::Co_Settle(Row round, bool* isDone) {
     LookUpCards();
     FindUnseenGift();
     *isDone = !isClaimable || !IsLastGiftDue(race);
-    if (*isDone || !CLAIMS.Unanswered().empty()) co_return;
+    if (*isDone) co_return;
     const RoundRequest claim([=](const ServerCallback& answered) { ClaimLastGift(race, answered); });
     co_await claim.Wait();
     *isDone = claim.HasSucceeded();

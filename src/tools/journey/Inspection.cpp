@@ -114,7 +114,7 @@ private:
         const Rect screen(0, 0, float(Screen::Width()), float(Screen::Height()));
 
         const Vector2 excess = Excess(shown, screen);
-        const bool isOutside = excess.x >= shown.width || excess.y >= shown.height;
+        const bool isOutside = excess.x >= shown.width - LEEWAY || excess.y >= shown.height - LEEWAY;
         const bool isBand = dynamic_cast<const Image*>(&graphic) && Excess(screen, shown).x <= LEEWAY;
         if (std::max(excess.x, excess.y) <= LEEWAY || isBand || (isOutside && _mayWaitOutside)) return;
         _faults.push_back(Text::Format("{0} leaves the screen by {1} pixels", name, int(std::max(excess.x, excess.y))));

@@ -682,6 +682,44 @@ TEST_F(SheetMemoryTest, AnEnlargedSpriteBringsItsSheetsFullSizeUnlessThatIsSoft)
     EXPECT_GT(Texture::Image::BytesOnDevice(), 21 * MB);
 }
 
+TEST_F(SheetMemoryTest, ASmallCopyStandsInUntilALargeOneIsUploaded) {
+    const auto drawFrame = [] {
+        Frames(1);
+        Screen::Draw();
+    };
+    drawFrame();
+    const auto empty = Screen::ShownPicture();
+    ShowSheet();
+    drawFrame();  // asks for the sheet
+    ASSERT_TRUE(WaitUntil(Texture::Image::AreAllPrepared));
+    drawFrame();  // uploads the first slice
+    EXPECT_LT(Texture::Image::BytesOnDevice(), MB);
+    drawFrame();
+    EXPECT_NE(Screen::ShownPicture(), empty);
+
+    DrawFrames(2);
+    EXPECT_GT(Texture::Image::BytesOnDevice(), 5 * MB);
+    const auto shown = Screen::ShownPicture();
+    EXPECT_EQ(shown, Screen::TakePicture());
+}
+
+TEST_F(SheetMemoryTest, ASheetWhoseSmallCopiesAreDroppedDuringItsUploadComesAgain) {
+    for (int i = 0; i < 6; ++i) ShowSheet();  // more than the budget
+    const auto enlarged = ShowSheet(2);
+    DrawFrames(19);
+    for (int frame = 0; frame < 12; ++frame) {
+        Frames(1);
+        Screen::Draw();
+        while (!Texture::Image::AreAllPrepared()) {
+        }
+        enlarged->SetVisible(frame < 4);  // until its full size has begun to come
+    }
+    enlarged->SetVisible(true);
+    DrawFrames(22);
+    const auto shown = Screen::ShownPicture();
+    EXPECT_EQ(shown, Screen::TakePicture());
+}
+
 TEST_F(SheetMemoryTest, OldGlyphsAreFreedAndTextsLookTheSame) {
     const auto label = GameObject::Create("text", PutCanvas(camera)->transform)->AddComponent<Label>();
     label->SetText("Sweet Kitchen");

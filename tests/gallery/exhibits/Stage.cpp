@@ -13,6 +13,7 @@
 #include "stage/records/Attempt.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/PopupInGameImageTuto.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 namespace {
 
@@ -32,6 +33,8 @@ void Clear() {
 void AwaitRewards() {
     EXPECT_TRUE(Visitor::WaitUntil([] { return !Attempt::IsOn(); }, 90));  // once all is booked
 }
+
+void AwaitBoosters() { EXPECT_TRUE(Visitor::AwaitPopup(typeid(PopupSubtitleMissionAllClear))); }
 
 void Load() { LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE); }
 
@@ -58,6 +61,7 @@ const bool hasStage = Exhibit::Add(
                       Exhibit::View("GameMain_clear", Clear).After(1.2),
                       Exhibit::View("GameMain_bonus", [] {}).After(3),
                       Exhibit::View("GameMain_rewards", AwaitRewards).After(3),
+                      Exhibit::View("GameMain_boosters", AwaitBoosters).After(3),
                       Exhibit::View("Loading", Load).After(0.7),
                       Exhibit::View("Loading_dark", LoadInTheDark).After(0.7),
                   });
