@@ -44,6 +44,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
 #include "stage/InGameLastpangController.h"
@@ -367,7 +368,8 @@ protected:
     void LetHoursPass() {
         Later(TimeSpan::FromHours(3));
         Note("3 hours");
-        ReleaseHeld();  // no heart grows before the answer is there
+        ReleaseHeld();  // no heart grows before the answers are there
+        Comes([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); });
         Wait(2);
     }
     void StartAnew() {
@@ -470,9 +472,9 @@ protected:
     // Goods that were endless at the start run out, and the heart that the stage has cost may grow again.
     void PassTime() {
         LetHoursPass();
-        if (Attempt::IsWon()) return;
         _books["hearts"] = Player().user_attr->heart;
-        _isHeartDue = _hasPaidHeart && (_areOthersFull || !Player().heartSimulator->IsFull());
+        const bool isBooked = Attempt::IsWon();  // the last move has met the goals
+        _isHeartDue = _hasPaidHeart && !isBooked && (_areOthersFull || !Player().heartSimulator->IsFull());
     }
     bool Closes(const char* how) {
         Note(how);

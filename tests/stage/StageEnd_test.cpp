@@ -7,6 +7,7 @@
 #include "data/model/records/StageInfo.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
@@ -84,17 +85,25 @@ TEST_F(StageEnd, TheBonusIsOverAtOnceForWhoSkipsIt) {
         const int turns = Turns().RemainTurn(), blocks = CountSpecialBlocks();
         ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG);
         EXPECT_TRUE(Bonus().IsSkipped());
-        int booked = 0, shown = 0;  // coins
-        const auto looks = [&] {
-            if (!InGame::IsGamePlaying && InGameController::Instance().Active()) {
-                shown = LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount();
-                if (booked == 0) booked = shown;
-            }
-            return bool(IsLeft());
-        };
-        EXPECT_TRUE(WaitUntil(looks, 2 + CLOSING_SECONDS + double(turns + blocks) * FRAME));
-        EXPECT_EQ(shown, booked) << "chains go on, and aren't paid any more";
+        EXPECT_TRUE(WaitUntil(IsLeft, 2 + CLOSING_SECONDS + double(turns + blocks) * FRAME));
     }
+}
+
+// A chain may go on after a skipped bonus phase.
+TEST_F(StageEnd, TheCoinsThatShowAreThoseThatWereBooked) {
+    Play(7);
+    Clear();
+    Wait(0.6);
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG);
+    ASSERT_TRUE(WaitUntil([] { return !InGame::IsGamePlaying; }));
+    const auto shown = [] { return LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(); };
+    const int booked = shown();
+    constexpr int CELL = 49;
+    Board::Put(CELL, EBlockType::SPECIAL_MATCH_4_H);
+    BlockRemovalManager::it().RemoveAt(CELL, EBlockRemovalType::REMOVE_ONLY_AT);
+    Wait(0.5);
+    EXPECT_FALSE(EBlockTypeUtil::IsSpecialBlock(Board::TypeAt(CELL)));
+    EXPECT_EQ(shown(), booked);
 }
 
 TEST_F(StageEnd, TheFireworksLast) {
