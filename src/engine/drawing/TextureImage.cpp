@@ -295,15 +295,13 @@ std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path
     return std::shared_ptr<Image>(new Image(path, source, size->width, size->height));
 }
 
+// It is kept packed, since many a picture is downloaded long before somebody looks at it.
 std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
-    auto size = SizeOfPicture(bytes);
-    auto pixels = size ? DecodePicture(bytes, *size) : std::nullopt;
-    if (!pixels) return nullptr;
-    std::shared_ptr<Image> image(new Image(
+    const auto size = SizeOfPicture(bytes);
+    if (!size || !DecodePicture(bytes, *size)) return nullptr;
+    return std::shared_ptr<Image>(new Image(
         "from memory", [kept = std::make_shared<const std::string>(std::move(bytes))] { return *kept; }, size->width,
         size->height));
-    image->_pixels = std::move(*pixels);
-    return image;
 }
 
 std::shared_ptr<Texture::Image> Texture::Image::FromSource(std::string name, Source source) {
