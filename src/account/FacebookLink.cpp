@@ -84,7 +84,6 @@ Routine QorVXP::Co_LoginFacebookParlo() {
         co_await Co_BecomeGuest();
         co_return AnswerFacebookLogin(false);
     }
-    _callback = [](bool isSuccess, bool) { singleton().AnswerFacebookLogin(isSuccess); };
     LinkAndShowPolicy("FACEBOOK", PARLO_MEMBER_NO(), {});
 }
 

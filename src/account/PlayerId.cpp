@@ -22,38 +22,42 @@
 
 using ESignInMessage = QorVXP::MessageEvent::EMessageType;
 
-void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
+void QorVXP::OnResponseVxpPlatform(bool isSuccess, EAnnounced announced, const std::string& platformId) {
     const auto info = ServerModel::Instance().server_platform_info;
     const std::string stored = SERVER_PID(), answered = info ? info->server_pid : "";
     const bool isAnswered = isSuccess && !ExtensionMethod::IsNullOrEmpty(answered);
-    const bool wasSigningIn = std::exchange(IsParloAsyncLogin, false);
+    const bool isOfStart = announced == EAnnounced::OF_START;
+    if (isOfStart) IsParloAsyncLogin = false;
     if (isAnswered)
         Log::Info(Text::Format("OnResponseVxpPlatform()-> serverPid1 : {0}, serverPid2 : {1}", stored, answered));
 
-    if (isAnswered && wasSigningIn && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
+    if (isOfStart && PARLO_MEMBER_NO() != platformId) return;  // they have taken another account since
+    if (isAnswered && isOfStart && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
         // A guest's account is the device's, on which somebody else may have played before.
-        if (ACCOUNT_TYPE() == AccountType::guest && !WhoPlays::isNew) return WhoPlays::Settle();
+        if (ACCOUNT_TYPE() == AccountType::guest && !WhoPlays::isNew) return WhoPlays::Settle(platformId);
+        if (WhoPlays::IsChoosing()) return;  // the next start asks again
         // In the middle of the game nobody leads back to the title, and what is played there is the old player's.
         if (!MessageBroker::HasReceivers<MessageEvent>()) return SetNextSERVER_PID(answered);
         WhoPlays::BecomePlayer(answered);
         return Publish(ESignInMessage::GO_TO_TITLE);
     }
 
-    const CALLBACK onLinked = std::exchange(_callbackLinked, nullptr);
+    const CALLBACK onLinked = announced == EAnnounced::TO_LINK ? std::exchange(_callbackLinked, nullptr) : nullptr;
     if (!isAnswered) {
         if (onLinked) onLinked(false, false);
     } else if (ExtensionMethod::IsNullOrEmpty(stored)) {
         SetServerPidFromServer(answered);
         WhoPlays::isNew = info->new_user;
     } else if (stored == answered) {
-        ConfirmLinkedAccount();
+        ConfirmLinkedAccount(platformId);
         if (onLinked) onLinked(true, false);
     } else {
         MessageBroker::Publish(
             MessageEvent{ESignInMessage::ACCOUNT_LINKED, {{MessageEvent::EParamType::LINKING, true}}});
         ShowLinkedPopupDiffPID(answered);
     }
-    if (const CALLBACK callback = _callback) callback(isAnswered, isAnswered && info->new_user);
+    if (announced == EAnnounced::TO_LINK) AnswerFacebookLogin(isAnswered);
+    else if (const CALLBACK callback = _callback) callback(isAnswered, isAnswered && info->new_user);
 }
 
 void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
@@ -63,9 +67,9 @@ void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
 }
 
 // A player with a real account loses their guest links: a guest on this device will be somebody else.
-void QorVXP::ConfirmLinkedAccount() {
+void QorVXP::ConfirmLinkedAccount(const std::string& member) {
     Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
-    WhoPlays::Settle();
+    WhoPlays::Settle(member);
     if (ACCOUNT_TYPE() == AccountType::guest) return;
     Server& server = Server::Instance();
     server.vxp_platform_list({}, SERVER_PID(), "QOR_GUEST", false);
@@ -133,9 +137,6 @@ void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
 
 void QorVXP::LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
                                std::function<void(bool)> onResponse) {
-    // A sign-in of the start that the platform never answered must not make this pass for one: the device would change
-    // its player without asking.
-    IsParloAsyncLogin = false;
     SetOnResponseLinkedAccount([onResponse = std::move(onResponse)](bool isSuccess, bool) {
         if (onResponse) onResponse(isSuccess);
         Log::Info(Text::Format("QorVXP::SetOnResponseLinkedAccount()->isSuccess : {0}", isSuccess));
@@ -143,7 +144,7 @@ void QorVXP::LinkAndShowPolicy(const std::string& platform, const std::string& p
         Publish(ESignInMessage::PAUSE_PROCESSING);
         singleton().StartRoutine(singleton().Co_BecomeGuestAndRestart(ProjectExtensions::Locale("E_NETWORK_ERROR")));
     });
-    AnnounceAccount(platform, platformId, SERVER_PID());
+    AnnounceAccount(EAnnounced::TO_LINK, platform, platformId, SERVER_PID());
 }
 
 void QorVXP::OnLinked() {
@@ -169,7 +170,8 @@ void QorVXP::SetLeavesLateAccount(bool leaves) {
     if (leaves) SNS::Instance()->OnLogin.Add(*this, &QorVXP::OnLateSignIn);
 }
 
-void QorVXP::OnLateSignIn(const SNS::Response&) {
+void QorVXP::OnLateSignIn(const SNS::Response& response) {
+    if (response.signIn != SNS::ESignIn::CHOSEN) return;
     SetLeavesLateAccount(false);
     if (ACCOUNT_TYPE() != AccountType::guest) LeaveAccount();
 }
@@ -180,7 +182,9 @@ namespace {
 struct SignOutWitness : Object {
     bool hasAnswer = false, isSignedOut = false;
 
-    void OnLogout(const SNS::Response&) { hasAnswer = isSignedOut = true; }
+    void OnLogout(const SNS::Response& response) {
+        if (response.signIn == SNS::ESignIn::NONE) hasAnswer = isSignedOut = true;
+    }
     void OnError(const SNS::Response&) { hasAnswer = true; }
 };
 
@@ -199,11 +203,12 @@ Routine QorVXP::Co_BecomeGuest() {
     WhoPlays::LeaveAccount();
     if (canSignOut) co_await Co_WaitForPlatform([&witness] { return witness.hasAnswer; });
 
-    if (witness.isSignedOut) {
-        WhoPlays::Settle();
-        ParloAsyncLogin({});
-        ParloAsyncSetCharacter();
-    } else Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");
+    if (!witness.isSignedOut)
+        co_return Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");
+    WhoPlays::Settle("");
+    if (WhoPlays::IsChoosing() || !PARLO_MEMBER_NO().empty()) co_return;  // it would take the place of their account
+    ParloAsyncLogin({});
+    ParloAsyncSetCharacter();
 }
 
 // The title starts over while the new sign-in is under way.

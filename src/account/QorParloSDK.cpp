@@ -73,7 +73,7 @@ void QorParloSDK::Login(CALLBACK onResult, ParloSDK::LoginModuleType type) {
 
     WhoPlays::AskForAccount();
     RequestLogin(parameters, [onResult = std::move(onResult)](const QorParlo::Model::Result& result) {
-        if (!result.IsSuccess()) WhoPlays::Settle();  // the one before is still signed in
+        WhoPlays::OnAccountAnswered(result.IsSuccess());
         if (onResult) onResult(result);
     });
 }

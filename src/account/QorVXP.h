@@ -168,16 +168,19 @@ private:
     static void Publish(MessageEvent::EMessageType type);
     static Routine Co_WaitForPlatform(std::function<bool()> hasAnswered);
 
-    void AnnounceAccount(std::string_view platform, const std::string& platformId,
+    // The account that the game server is asked about: the device's at a first start, the one that the start has
+    // signed in, or one that the player wants to link. An answer concerns that one, whatever has been asked since.
+    enum class EAnnounced { DEVICE, OF_START, TO_LINK };
+    void AnnounceAccount(EAnnounced announced, std::string_view platform, const std::string& platformId,
                          const std::optional<std::string>& serverPid);
     Routine Co_ParloAcyncLogin(std::function<void(bool)> callback);
     void OnParloLoginSuccess(const SNS::Response& response);
     void OnErrorLoginSns(const SNS::Response& response);
     void DetachLoginHandlers();
 
-    void OnResponseVxpPlatform(bool isSuccess);
+    void OnResponseVxpPlatform(bool isSuccess, EAnnounced announced, const std::string& platformId);
     static void SetServerPidFromServer(const std::string& serverPid);
-    void ConfirmLinkedAccount();
+    void ConfirmLinkedAccount(const std::string& member);
     void ShowLinkedPopupDiffPID(const std::string& otherPid);
     void AskPolicy(std::function<void(bool isAgreed)> onAnswered);
     void OnLinked();

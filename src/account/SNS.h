@@ -36,11 +36,15 @@ public:
         void DecrRemainingInviteCount(int count);
     };
 
-    // What comes with an event. Signing in and out bring nothing.
+    // The start's own sign-in can be answered late, while the player chooses another account.
+    enum class ESignIn { NONE, OF_START, CHOSEN };
+
+    // What comes with an event
     struct Response {
         std::optional<int> code = {};  // of an error, with its message
         std::string message = {};
         EConnectStatus connectStatus = EConnectStatus::NONE;
+        ESignIn signIn = ESignIn::NONE;  // which one is answered, if any
     };
 
     // A provider. It answers through its events.

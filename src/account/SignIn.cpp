@@ -43,14 +43,17 @@ void QorVXP::Init(CALLBACK callback) {
                                                                 : std::pair(Platform::QOR_GUEST, QOR_GUEST_ID());
     Log::Info(Text::Format("QorVXP::SERVER_PID is null! platform : {0}, platformId : {1}, VX_COUNTRY_ISO : {2}",
                            platform, platformId, VX_COUNTRY_ISO()));
-    AnnounceAccount(NameOf(platform), platformId, std::nullopt);
+    AnnounceAccount(EAnnounced::DEVICE, NameOf(platform), platformId, std::nullopt);
 }
 
-void QorVXP::AnnounceAccount(std::string_view platform, const std::string& platformId,
+void QorVXP::AnnounceAccount(EAnnounced announced, std::string_view platform, const std::string& platformId,
                              const std::optional<std::string>& serverPid) {
     Server::Instance().vxp_platform(
-        [](bool isSuccess) { singleton().OnResponseVxpPlatform(isSuccess); }, std::string(platform), platformId,
-        VX_COUNTRY_ISO(), serverPid ? CallArguments::MaybeText(*serverPid) : CallArguments::MaybeText(), false);
+        [announced, platformId](bool isSuccess) {
+            singleton().OnResponseVxpPlatform(isSuccess, announced, platformId);
+        },
+        std::string(platform), platformId, VX_COUNTRY_ISO(),
+        serverPid ? CallArguments::MaybeText(*serverPid) : CallArguments::MaybeText(), false);
 }
 
 void QorVXP::CheckParloGuestExist(std::function<void(bool)> callback) {
@@ -116,7 +119,8 @@ void QorVXP::DetachLoginHandlers() {
     provider->OnLogout.Remove(*this, &QorVXP::OnErrorLoginSns);
 }
 
-void QorVXP::OnParloLoginSuccess(const SNS::Response&) {
+void QorVXP::OnParloLoginSuccess(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::CHOSEN) return;  // whoever has asked for it links it
     DetachLoginHandlers();
     if (QorParloSDK::MEMBER_NO() == 0) {  // all devices that announced it would become one player
         IsParloAsyncLogin = false;
@@ -133,11 +137,12 @@ void QorVXP::OnParloLoginSuccess(const SNS::Response&) {
         Log::Error(Text::Format("QorVXP::OnParloLoginSuccess()-> Unexpected accountyType : {0}", ACCOUNT_TYPE()));
     const std::string_view name = platform == Platform::NONE ? "" : NameOf(platform);
     Log::Info(Text::Format("QorVXP::OnParloLoginSuccess()-> platform : {0}, SERVER_PID : {1}", name, SERVER_PID()));
-    AnnounceAccount(name, PARLO_MEMBER_NO(), SERVER_PID());
+    AnnounceAccount(EAnnounced::OF_START, name, PARLO_MEMBER_NO(), SERVER_PID());
 }
 
 // Only the platform's reviewers are told; everybody else plays on as a guest.
 void QorVXP::OnErrorLoginSns(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::CHOSEN) return;
     IsParloAsyncLogin = false;
     DetachLoginHandlers();
     if (!Statics::Instance().IsExaminModeParloSdk()) return;

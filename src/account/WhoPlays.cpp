@@ -44,6 +44,8 @@ void WhoPlays::Store() const {
 
 void WhoPlays::AskForAccount() {
     WhoPlays who = Now();
+    if (!IsChoosing()) _wasSettled = who.link == ELink::SETTLED;
+    _questions = _questions + 1;
     if (who.link != ELink::SETTLED) return;  // the one that was settled last is still theirs
     who.link = ELink::ASKED;
     who.ownMember = who.member;
@@ -51,23 +53,31 @@ void WhoPlays::AskForAccount() {
     who.Store();
 }
 
-void WhoPlays::Settle() {
+void WhoPlays::OnAccountAnswered(bool isSignedIn) {
+    _questions = _questions - 1;
+    if (!isSignedIn && !IsChoosing() && _wasSettled) Settle(Now().ownMember);
+}
+
+void WhoPlays::Settle(const std::string& member) {
     WhoPlays who = Now();
-    who.link = ELink::SETTLED;
-    who.ownMember = "";
-    who.ownAccount = AccountType::guest;
+    if (who.member != member) return;
+    who.SettleAccount();
     who.Store();
 }
 
+// This may come late, while they choose another account. That one is still open then.
+void WhoPlays::SettleAccount() {
+    link = IsChoosing() ? ELink::ASKED : ELink::SETTLED;
+    ownMember = IsChoosing() ? member : "";
+    ownAccount = IsChoosing() ? account : AccountType::guest;
+}
+
 void WhoPlays::BecomePlayer(const std::string& player) {
-    const WhoPlays who = Now();
-    WhoPlays{.player = player,
-             .member = who.member,
-             .account = who.account,
-             .facebookId = who.facebookId,
-             .facebookName = who.facebookName,
-             .facebookPicture = who.facebookPicture}
-        .Store();
+    WhoPlays who = Now();
+    who.player = player;
+    who.nextPlayer = "";
+    who.SettleAccount();
+    who.Store();
 }
 
 void WhoPlays::LeaveAccount() {

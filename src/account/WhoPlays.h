@@ -33,10 +33,18 @@ struct WhoPlays {
 
     // What happens to them, each stored at once.
     static void AskForAccount();  // before the platform is asked, since it remembers its answer by itself
-    static void Settle();
+    static void OnAccountAnswered(bool isSignedIn);  // for each time that it was asked
+    static void Settle(const std::string& member);   // this account is theirs, if it is still the one that is signed in
     static void BecomePlayer(const std::string& player);  // with the account that is signed in
     static void LeaveAccount();                           // it stays unsettled until the platform has signed it out
     static void SignOut(bool hadAccount);                 // once the device has forgotten everything
 
-    bool IsStrangersAccount() const;  // signed in by the platform, and nobody has settled it
+    static bool IsChoosing() { return _questions > 0; }  // the platform may yet sign in what they have asked for
+    bool IsStrangersAccount() const;                     // signed in by the platform, and nobody has settled it
+
+private:
+    void SettleAccount();
+
+    static inline SingleValue<int> _questions{0};       // that the platform hasn't answered
+    static inline SingleValue<bool> _wasSettled{true};  // before the first of them
 };

@@ -218,6 +218,43 @@ TEST_F(SignInTest, AnAccountThatComesInTheMiddleOfTheGameIsTheNextStarts) {
     EXPECT_EQ(Heard(), "");
 }
 
+// It comes while the player looks at the sign-in sheet, or when they have chosen there. Then the game is killed.
+TEST_F(SignInTest, ALateAnswerAboutTheStartsAccountSettlesNoOther) {
+    const std::string anna = PlayerWithAccount();
+    for (const bool isChosenFirst : {false, true}) {
+        SCOPED_TRACE(isChosenFirst);
+        Relaunch(isChosenFirst ? "third" : "second");
+        ASSERT_TRUE(Start());
+        const std::string player = QorVXP::SERVER_PID();
+        Link(Module::PARLO_LOGIN_MODULE_TYPE_FACEBOOK, isChosenFirst ? "carl" : "bert");
+        AnswerPolicy(true);
+
+        Relaunch();
+        ParloSDK::AnswerLate(Api::LOGIN);
+        ASSERT_TRUE(Start());
+        ParloSDK::Chosen choose;
+        ParloSDK::SetAccountChooser([&](Module, ParloSDK::Chosen chosen) { choose = std::move(chosen); });
+        SNSParlo::Current()->LoginByModuleType(GOOGLE);
+        if (isChosenFirst) Order("vxp/platform", {Fault::HOLD});
+        NewCalls();
+        ParloSDK::AnswerAsUsual(Api::LOGIN);
+        Wait(0.5);
+        choose("anna");
+        Frames(3);
+        if (isChosenFirst) ReleaseHeld();
+        Wait(0.5);
+        EXPECT_THAT(NewCalls(), testing::Contains("vxp/platform FACEBOOK"));
+
+        Relaunch();
+        Heard();
+        ASSERT_TRUE(Start());
+        Wait(1);
+        EXPECT_EQ(QorVXP::SERVER_PID(), player);
+        EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+        EXPECT_EQ(Heard(), "");
+    }
+}
+
 TEST_F(SignInTest, AFailedLinkIsToldAndLeavesThePlayerHimself) {
     PlayerWithAccount();
     Relaunch("second");

@@ -1,8 +1,10 @@
 // Whoever plays, and on whichever device, comes to the map and finds the right town there: also when a request on the
 // way is refused or loses its answer, or when the game ends with it.
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
+#include <iterator>
 
 #include "WireClient.h"
 #include "account/OnOwnMap.h"
@@ -14,6 +16,7 @@
 #include "engine/DrivenDate.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/ParloSDK.h"
 #include "engine/values/Text.h"
 #include "localserver/Refusal.h"
 #include "tools/journey/Sight.h"
@@ -22,6 +25,7 @@
 
 namespace {
 
+using namespace std::string_view_literals;
 using Account = QorVXP::AccountType;
 
 // The towns, by the stage that is next there.
@@ -66,7 +70,13 @@ bool Decides(std::string_view path) {
 
 constexpr Way NOTHING{"", "", "", OWN, Account::guest};
 
-enum class EMishap { NONE, KILL, REFUSAL, LOST_ANSWER };
+enum class EMishap {
+    NONE,
+    KILL,
+    REFUSAL,
+    LOST_ANSWER,
+    LATE_SIGN_IN,  // of the start: the platform answers it when the player is choosing in the settings. Then a kill
+};
 
 }  // namespace
 
@@ -76,7 +86,7 @@ protected:
         serverOptions.misfortune = [this](const Local::GameServer::Visit& visit) -> std::optional<Fault> {
             if (!_counts || !Decides(visit.path) || _requests++ != _fatalRequest) return std::nullopt;
             _hasStruck = true;
-            if (_mishap == EMishap::KILL) {  // the server has carried it out, and the game hears nothing any more
+            if (Kills()) {  // the server has carried it out, and the game hears nothing any more
                 Engine::waitsForAnswers = false;
                 return Fault{Fault::HOLD};
             }
@@ -172,7 +182,8 @@ protected:
 
     // Until nothing is left to read. What fails is tried again, and a game that closes is opened again. True when the
     // player could choose all that they wanted to.
-    bool Follow(const Way& way) {
+    bool Follow(const Way& way, bool isSignInLate = false) {
+        if (isSignInLate) ParloSDK::AnswerLate(ParloSDK::ParloAPI::LOGIN);
         std::vector<std::string> taps = Text::Split(way.taps, ' ');
         std::erase(taps, "");
         size_t next = 0;
@@ -182,8 +193,10 @@ protected:
                 ADD_FAILURE() << "stuck: " << Sight::Describe() << " " << TitleStatus();
                 return false;
             }
+            if (!isSignInLate && (Sight::TopPopup() == "PretendSignIn" || next == taps.size()))
+                ParloSDK::AnswerAsUsual(ParloSDK::ParloAPI::LOGIN);
             Wait(0.25);
-            const bool isKilled = _mishap == EMishap::KILL && _hasStruck.exchange(false);
+            const bool isKilled = Kills() && _hasStruck.exchange(false);
             if (isKilled) {
                 Engine::Reset();
                 ReleaseHeld();
@@ -236,7 +249,7 @@ protected:
         _mishap = EMishap::NONE;
         if (!beginsInTitle) {
             Begin();
-            Follow(NOTHING);
+            Follow(NOTHING, mishap == EMishap::LATE_SIGN_IN);
         }
         _requests = 0;
         _fatalRequest = request;
@@ -252,6 +265,8 @@ protected:
     static constexpr auto RECURSIVE = std::filesystem::copy_options::recursive;
 
 private:
+    bool Kills() const { return _mishap == EMishap::KILL || _mishap == EMishap::LATE_SIGN_IN; }
+
     const DateTime _begin = DateTime::UtcNow();
     std::string _folder, _database;
     int _worlds = 0;
@@ -261,7 +276,8 @@ private:
 };
 
 static std::string NameOfCase(const testing::TestParamInfo<AnyAccount::ParamType>& info) {
-    constexpr const char* MISHAPS[] = {"", "DespiteKills", "DespiteRefusals", "DespiteLostAnswers"};
+    constexpr const char* MISHAPS[] = {"", "DespiteKills", "DespiteRefusals", "DespiteLostAnswers",
+                                       "DespiteLateSignIns"};
     return std::string(std::get<0>(info.param).name) + MISHAPS[int(std::get<1>(info.param))];
 }
 
@@ -271,11 +287,22 @@ INSTANTIATE_TEST_SUITE_P(Each, AnyAccount,
                                                           EMishap::LOST_ANSWER)),
                          NameOfCase);
 
+// A guest is signed in once, and those who have an account at each start.
+static std::vector<Way> WaysFromAnAccount() {
+    std::vector<Way> ways;
+    std::ranges::copy_if(WAYS, std::back_inserter(ways), [](const Way& way) { return way.world == "Linked"sv; });
+    return ways;
+}
+
+INSTANTIATE_TEST_SUITE_P(FromAccounts, AnyAccount,
+                         testing::Combine(testing::ValuesIn(WaysFromAnAccount()),
+                                          testing::Values(EMishap::LATE_SIGN_IN)),
+                         NameOfCase);
+
 TEST_P(AnyAccount, FindsTheRightTown) {
     const auto& [way, mishap] = GetParam();
-    const int requests = Try(way, EMishap::NONE, -1);
+    const int requests = Try(way, mishap == EMishap::LATE_SIGN_IN ? mishap : EMishap::NONE, -1);
     RecordProperty("requests", requests);
-    std::cout << "requests " << requests << "\n";
     if (mishap == EMishap::NONE) return;
     for (int request = 0; request < requests && !HasFailure(); ++request) {
         SCOPED_TRACE(request);

@@ -19,7 +19,9 @@ std::function<void(const SNSParlo::Result&)> SNSParlo::Answering(void (SNSParlo:
     };
 }
 
-void SNSParlo::RaiseError(const Result& result) { OnError.Raise({result.return_code, result.GetCodeMsg()}); }
+void SNSParlo::RaiseError(const Result& result, SNS::ESignIn signIn) {
+    OnError.Raise({.code = result.return_code, .message = result.GetCodeMsg(), .signIn = signIn});
+}
 
 // The start
 
@@ -51,14 +53,21 @@ void SNSParlo::OnHeartBeat(const Result& result) {
 
 // Signing in
 
-void SNSParlo::Login() { QorParloSDK::LoginWithUI(Answering(&SNSParlo::OnLoginResponse)); }
+std::function<void(const SNSParlo::Result&)> SNSParlo::AnsweringSignIn(SNS::ESignIn signIn) {
+    return [provider = weak_from_this(), signIn](const Result& result) {
+        if (const auto alive = provider.lock()) alive->OnSignInAnswered(result, signIn);
+    };
+}
+
+void SNSParlo::Login() { QorParloSDK::LoginWithUI(AnsweringSignIn(SNS::ESignIn::OF_START)); }
 void SNSParlo::LoginAsGuest() { LoginByModuleType(ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_GUEST); }
 
 void SNSParlo::LoginByModuleType(ParloSDK::LoginModuleType parloLoginType) {
-    QorParloSDK::Login(Answering(&SNSParlo::OnLoginResponse), parloLoginType);
+    const bool isGuest = parloLoginType == ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_GUEST;
+    QorParloSDK::Login(AnsweringSignIn(isGuest ? SNS::ESignIn::OF_START : SNS::ESignIn::CHOSEN), parloLoginType);
 }
 
-void SNSParlo::OnLoginResponse(const Result& result) {
+void SNSParlo::OnSignInAnswered(const Result& result, SNS::ESignIn signIn) {
     const auto* login = result.As<QorParlo::Model::ResultLogin>();
     const auto* page = result.As<QorParlo::Model::ResultLaunchUI>();
     if (!login && !page) return Logout();
@@ -69,15 +78,16 @@ void SNSParlo::OnLoginResponse(const Result& result) {
         login && login->login_info && login->login_info->GetAccountType() == QorParlo::Model::AccountType::guest;
     if (isOfGuest && time > PARLO_API_EXCEED_SEC) SendServerLog("ParloGuestLogin", time);
 
-    if (!result.IsSuccess()) OnLoginFailure(result);
-    else if (login) OnLoginSuccess(login->login_info, result.return_code == ParloSDK::ALREADY_LOGIN);
-    else if (page->register_info && page->register_info->member_no > 0) OnLoginSuccess(page->register_info, false);
+    if (!result.IsSuccess()) OnLoginFailure(result, signIn);
+    else if (login) OnLoginSuccess(login->login_info, result.return_code == ParloSDK::ALREADY_LOGIN, signIn);
+    else if (page->register_info && page->register_info->member_no > 0)
+        OnLoginSuccess(page->register_info, false, signIn);
 }
 
-void SNSParlo::OnLoginSuccess(const std::optional<LoginInfo>& login_info, bool isAlreadyLogin) {
+void SNSParlo::OnLoginSuccess(const std::optional<LoginInfo>& login_info, bool isAlreadyLogin, SNS::ESignIn signIn) {
     status = SNS::EStatus::LOGIN;
     if (!isAlreadyLogin) SetParloUser(login_info);
-    OnLogin.Raise({});
+    OnLogin.Raise({.signIn = signIn});
 }
 
 void SNSParlo::SetParloUser(const std::optional<LoginInfo>& login_info) {
@@ -98,15 +108,15 @@ void SNSParlo::SetParloUser(const std::optional<LoginInfo>& login_info) {
     who.Store();
 }
 
-void SNSParlo::OnLoginFailure(const Result& result) {
+void SNSParlo::OnLoginFailure(const Result& result, SNS::ESignIn signIn) {
     switch (result.return_code) {
         case ParloSDK::FAIL:
         case ParloSDK::MISSING_PARAMETER:
-        case ParloSDK::LOGIN_CANCELED: return RaiseError(result);
+        case ParloSDK::LOGIN_CANCELED: return RaiseError(result, signIn);
         case ParloSDK::NOT_INITIALIZED: Initialize(); [[fallthrough]];
-        case ParloSDK::NOT_AUTO_LOGIN: return OnLogout.Raise({});
+        case ParloSDK::NOT_AUTO_LOGIN: return OnLogout.Raise({.signIn = signIn});
         default:
-            if (!OnError.IsEmpty()) return RaiseError(result);
+            if (!OnError.IsEmpty()) return RaiseError(result, signIn);
             Log::Error(Text::Format(
                 "SNSParlo::OnLoginResponse()-> result.return_code : {0}, result.GetCodeMsg() : {1}, OnError is null",
                 result.return_code, result.GetCodeMsg()));

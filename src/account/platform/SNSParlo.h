@@ -29,7 +29,7 @@ public:
     void SendGameMessage(SentCallback callback, const SNS::User*, const std::string&, const Parameters&) override;
 
     // For sign-ins that others have asked the SDK for.
-    void OnLoginResponse(const Result& result);
+    void OnLoginResponse(const Result& result) { OnSignInAnswered(result, SNS::ESignIn::NONE); }
     void SetParloUser(const std::optional<LoginInfo>& login_info);
     void StartApiTimer();
     // A callback for the SDK that does nothing once this provider was replaced.
@@ -39,12 +39,14 @@ private:
     static constexpr double PARLO_API_EXCEED_SEC = 3;  // slower answers are reported to the game server
 
     void OnInitializeResponse(const Result& result);
-    void OnLoginSuccess(const std::optional<LoginInfo>& login_info, bool isAlreadyLogin);
-    void OnLoginFailure(const Result& result);
+    std::function<void(const Result&)> AnsweringSignIn(SNS::ESignIn signIn);
+    void OnSignInAnswered(const Result& result, SNS::ESignIn signIn);
+    void OnLoginSuccess(const std::optional<LoginInfo>& login_info, bool isAlreadyLogin, SNS::ESignIn signIn);
+    void OnLoginFailure(const Result& result, SNS::ESignIn signIn);
     void OnLogoutResponse(const Result& result);
     void OnUnregisterResponse(const Result& result);
     void OnHeartBeat(const Result& result);
-    void RaiseError(const Result& result);
+    void RaiseError(const Result& result, SNS::ESignIn signIn = SNS::ESignIn::NONE);
 
     double StopApiTimer();  // seconds; 0 when it wasn't running
     static void SendServerLog(const char* apiName, double time);

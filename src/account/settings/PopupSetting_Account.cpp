@@ -80,7 +80,8 @@ Routine PopupSetting::Co_Login(Module module) {
     OnSignInFailed();
 }
 
-void PopupSetting::OnLogin(const SNS::Response&) {
+void PopupSetting::OnLogin(const SNS::Response& response) {
+    if (response.signIn != SNS::ESignIn::CHOSEN) return;
     SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
     _platformAnswer = EPlatformAnswer::DONE;
     InGameItemManager::it().ClearEquippedItem();
@@ -121,7 +122,8 @@ Routine PopupSetting::Co_WaitForPlatform() {
     if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::SILENCE;
 }
 
-void PopupSetting::OnErrorLoginSns(const SNS::Response&) {
+void PopupSetting::OnErrorLoginSns(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::OF_START) return;
     if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::FAILED;
     else OnSignInFailed();
 }
@@ -197,7 +199,9 @@ Routine PopupSetting::Co_SignOut() {
     SNS::Instance()->OnLogout.Remove(*this, &PopupSetting::OnLogout);
 }
 
-void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
+void PopupSetting::OnLogout(const SNS::Response& response) {
+    if (response.signIn == SNS::ESignIn::NONE) _platformAnswer = EPlatformAnswer::DONE;
+}
 
 // The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes:
 // unless the player declines to try again. When the server fails at a kept call, the player may go without it. When it

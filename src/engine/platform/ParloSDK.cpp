@@ -36,7 +36,8 @@ struct Platform {
     std::function<void(ParloLaunchUI)> pageViewer;
     std::function<std::vector<Person>(const std::string&)> people;
     std::function<void(const std::string&, std::function<void(int)>)> couponDesk;
-    OrderedMap<int, Json> outcomes;  // by request; none stays silent
+    OrderedMap<int, Json> outcomes;                  // by request; none stays silent
+    OrderedMap<int, std::vector<std::string>> late;  // answers that wait, by request
     OrderedMap<int, std::string> lastParameters;
     int requests = 0;
 
@@ -70,7 +71,9 @@ std::string NewToken() { return "pretend-token-" + Crypto::ToHex(Crypto::RandomB
 void Reply(ParloAPI api, const std::string& requestId, const Json& members) {
     Json answer = Code(SUCCESS).Set("return_message", "").Set("api_id", int(api)).Set("request_id", requestId);
     for (const auto [key, value] : members.Members()) answer.Set(key, value);
-    Tell(answer.WriteCompact());
+    auto& late = ThePlatform().late;
+    if (late.Has(int(api))) late[int(api)].push_back(answer.WriteCompact());
+    else Tell(answer.WriteCompact());
 }
 
 std::vector<Person> PeopleAround(const Account& account) {
@@ -221,7 +224,13 @@ void SetCouponDesk(std::function<void(const std::string&, std::function<void(int
 void Refuse(ParloAPI api, int returnCode) { AnswerWith(api, Code(returnCode)); }
 void StaySilent(ParloAPI api) { AnswerWith(api, Json()); }
 void AnswerWith(ParloAPI api, const Json& members) { ThePlatform().outcomes.Set(int(api), members); }
-void AnswerAsUsual(ParloAPI api) { ThePlatform().outcomes.Remove(int(api)); }
+void AnswerLate(ParloAPI api) { ThePlatform().late.Set(int(api), {}); }
+
+void AnswerAsUsual(ParloAPI api) {
+    ThePlatform().outcomes.Remove(int(api));
+    for (const std::string& answer : ThePlatform().late.Get(int(api))) Tell(answer);
+    ThePlatform().late.Remove(int(api));
+}
 
 void Tell(std::optional<std::string> answer) {
     MainThread::Post([answer = std::move(answer)] {

@@ -96,6 +96,7 @@ void SetCouponDesk(std::function<void(const std::string& coupon, std::function<v
 void Refuse(ParloAPI api, int returnCode);
 void StaySilent(ParloAPI api);
 void AnswerWith(ParloAPI api, const Json& members);  // "api_id" and "request_id" are filled in
+void AnswerLate(ParloAPI api);                       // with the next AnswerAsUsual
 void AnswerAsUsual(ParloAPI api);
 void Tell(std::optional<std::string> answer);             // delivers an unsolicited answer
 std::optional<std::string> LastParameters(ParloAPI api);  // none when it was never invoked

@@ -74,8 +74,11 @@ void CopySaves(const fs::path& from, const fs::path& to) {
         if (from.filename() == "players" && name != StartOptions::Given().player) continue;
         const bool mayChange = name == "preferences" || from.filename() == "server";
         if (file.is_directory()) CopySaves(file, to / name);
-        else if (file.file_size() > LARGE && !mayChange) fs::create_hard_link(file, to / name);
-        else fs::copy_file(file, to / name);
+        else {
+            std::error_code isUnlinked;  // on another disk it can't be
+            if (file.file_size() > LARGE && !mayChange) fs::create_hard_link(file, to / name, isUnlinked);
+            if (!fs::exists(to / name)) fs::copy_file(file, to / name);
+        }
     }
 }
 
