@@ -119,8 +119,7 @@ void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
     using ProjectExtensions::Locale;
     Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
     if (ACCOUNT_TYPE() == AccountType::guest) return;
-    const bool hadAccount = WhoPlays::Now().ownAccount != AccountType::guest;
-    std::string notice = Locale(hadAccount ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
+    std::string notice = Locale(WhoPlays::HasAccount() ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
     if (QorBuildSettings::IsDev()) notice += "\nNO " + SERVER_PID() + "\nYES " + otherPid;
 
     SetPolicy(otherPid, EPolicy::SHOWED);

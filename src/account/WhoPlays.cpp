@@ -1,5 +1,10 @@
 #include "account/WhoPlays.h"
 
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/account/VxpPlatform.h"
 #include "engine/files/JointPreferences.h"
 #include "engine/files/Preferences.h"
 
@@ -86,6 +91,17 @@ void WhoPlays::LeaveAccount() {
 }
 
 void WhoPlays::SignOut(bool hadAccount) { WhoPlays{.link = hadAccount ? ELink::SIGNED_OUT : ELink::ASKED}.Store(); }
+
+// The server has listed their accounts in the title.
+bool WhoPlays::HasAccount() {
+    const WhoPlays who = Now();
+    if ((who.link == ELink::SETTLED ? who.account : who.ownAccount) != AccountType::guest) return true;
+    return std::ranges::any_of(ServerModel::Instance().vxp_platform_list, [](const auto& link) {
+        using enum QorVXP::Platform;
+        const auto platform = link ? FindEnum<QorVXP::Platform>(link->platform) : std::nullopt;
+        return platform == FACEBOOK || platform == PARLO_GOOGLE || platform == PARLO_EMAIL;
+    });
+}
 
 bool WhoPlays::IsStrangersAccount() const {
     return link != ELink::SETTLED && account != AccountType::guest && member != ownMember;

@@ -39,6 +39,7 @@ struct WhoPlays {
     static void LeaveAccount();                           // it stays unsettled until the platform has signed it out
     static void SignOut(bool hadAccount);                 // once the device has forgotten everything
 
+    static bool HasAccount();                            // that leads back to their town, signed in or not
     static bool IsChoosing() { return _questions > 0; }  // the platform may yet sign in what they have asked for
     bool IsStrangersAccount() const;                     // signed in by the platform, and nobody has settled it
 

@@ -142,10 +142,9 @@ void PopupSetting::OnTouchLogout() {
 // A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
 void PopupSetting::AskToSignOut() {
     using ProjectExtensions::Locale;
-    const bool isGuest = QorVXP::ACCOUNT_TYPE() == QorVXP::AccountType::guest;
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
-    SimplePopup::Alert_YesNo(Locale(isGuest ? "CONFIRM_LOGOUT" : "SUCCESS_LOGOUT_KAKAO_RESTART_GAME"), onYes, {},
-                             Locale("CONFIRM_LOGOUT_TITLE"));
+    SimplePopup::Alert_YesNo(Locale(WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT"),
+                             onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
 }
 
 void PopupSetting::OnTouchUnregister() {
@@ -241,7 +240,7 @@ Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return QorVXP::singleton().LeaveAccount();  // the platform has signed it out already
     InGameItemManager::it().ClearEquippedItem();
-    const bool hadAccount = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
+    const bool hadAccount = WhoPlays::HasAccount();
     QorVXP::singleton().ClearFacebookInfo();
     AppManager::GoToTitle(true);  // the stored identity goes with the preferences
     WhoPlays::SignOut(hadAccount && leaving == ELeaving::TO_TITLE);

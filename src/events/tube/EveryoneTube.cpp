@@ -250,6 +250,7 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
         }
         if (reason == FlowStatus::EssentialCheck) {
+            knowsLastRun = false;  // it may have been on another device, or another player's
             co_await Co_Refresh(season.subevent_id);
             // The last season has nothing for the player, and another one runs.
             if (const int next = GetRaceID(); next != 0 && next != season.subevent_id) co_await Co_Refresh(next);

@@ -314,6 +314,36 @@ TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
     EXPECT_EQ(QorVXP::SERVER_PID(), anna);
 }
 
+// The platform has signed their own account out for the one whose terms they refuse. As a guest they would come back to
+// another town, or to none.
+TEST_F(Settings, WhoRefusesTheTermsOfAnotherAccountIsToldAtSigningOutWhereTheirTownIs) {
+    const auto link = [](const char* account, const char* control, bool agrees) {
+        ParloSDK::SetAccountChooser([=](Module, ParloSDK::Chosen chosen) { chosen(account); });
+        Touch(control);
+        Wait(1);
+        AnswerPolicy(agrees);
+    };
+    Open();
+    link("anna", "btnGMail", true);
+    Relaunch("second");
+    ParloSDK::SetAccountChooser([](Module, const ParloSDK::Chosen&) {});  // else there are no switches
+    Open();
+    Touch("BTN_Logout");
+    EXPECT_EQ(Shown(), Locale("CONFIRM_LOGOUT"));
+    Press("BTN_no");
+    Wait(1);
+    link("bert", "btnFacebook", true);
+    Press("BTN_confirm");
+    Wait(1);
+    link("anna", "btnGMail", false);
+
+    Relaunch();
+    Open();
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+    Touch("BTN_Logout");
+    EXPECT_EQ(Shown(), Locale("SUCCESS_LOGOUT_KAKAO_RESTART_GAME"));
+}
+
 TEST_F(Settings, ACouponWaitsForTheCharacterOfAGuest) {
     ServeTable("systems", R"([{"key": "parlo_enable_version", "value": "0.0.1"}])");
     Open();
