@@ -326,12 +326,15 @@ TEST_F(Settings, WhoRefusesTheTermsOfAnotherAccountIsToldAtSigningOutWhereTheirT
     Open();
     link("anna", "btnGMail", true);
     Relaunch("second");
+    ParloSDK::SetAccountChooser([](Module, const ParloSDK::Chosen&) {});  // else there are no switches
     Open();
     Touch("BTN_Logout");
     EXPECT_EQ(Shown(), Locale("CONFIRM_LOGOUT"));
     Press("BTN_no");
+    Wait(1);
     link("bert", "btnFacebook", true);
     Press("BTN_confirm");
+    Wait(1);
     link("anna", "btnGMail", false);
 
     Relaunch();
