@@ -56,19 +56,22 @@ std::vector<Standing> RankingOf(const Entrant& entrant) {
     return entrant.Ranking(WORTH - LESS_IN_EACH_TIER * entrant.score->counts["tier"].AsInt());
 }
 
-void Settle(Call& call, Entrant& entrant) {
+// The place decides on the next tier. Gives it.
+int Move(Call& call, const Entrant& entrant) {
     const auto ranking = RankingOf(entrant);
-    entrant.Claim(Scores::PlaceOf(entrant.score->userId, ranking));
-    SetTier(call, NextTier(call, entrant.score->counts["tier"].AsInt(), entrant.score->place, int(ranking.size())));
+    const int place = Scores::PlaceOf(entrant.score->userId, ranking);
+    SetTier(call, NextTier(call, entrant.score->counts["tier"].AsInt(), place, int(ranking.size())));
+    return place;
 }
 
-// Who didn't look at their last result moves all the same.
-void SettleEarlierRound(Call& call, const Round& round) {
+// Who begins a season before they have looked at their last result moves all the same, and can still claim it.
+void MoveAfterLastRound(Call& call, const Round& round) {
     const auto number = call.database.First("SELECT round FROM scores WHERE event = ? AND user_id = ? AND round < ? "
-                                            "AND place = 0 ORDER BY round DESC",
+                                            "ORDER BY round DESC",
                                             {round.event, call.Caller().userId, round.number});
     if (!number) return;
-    if (Entrant earlier(call, Rounds::Named(call, ROUNDS, std::stoll(*number))); earlier.round) Settle(call, earlier);
+    const Entrant last(call, Rounds::Named(call, ROUNDS, std::stoll(*number)));
+    if (last.round && last.score && last.score->place == 0) Move(call, last);
 }
 
 // Answers
@@ -122,7 +125,7 @@ Json PlayerRecord(Call& call) {
 void SendEntry(Call& call) {
     Entrant entrant(call, ROUNDS);
     if (entrant.Enter()) {
-        SettleEarlierRound(call, *entrant.round);
+        MoveAfterLastRound(call, *entrant.round);
         entrant.score->counts.Set("tier", TierOf(call));
         entrant.JoinGroup(Entrant::PLAYERS_IN_A_GROUP, TierOf(call));
         entrant.Save();
@@ -245,7 +248,7 @@ void EndRun(Call& call) {
 void ClaimReward(Call& call) {
     Entrant entrant(call, ROUNDS);
     const bool isFirst = entrant.score && entrant.score->place == 0 && entrant.round->IsClaimable(call.now);
-    if (isFirst) Settle(call, entrant);
+    if (isFirst) entrant.Claim(Move(call, entrant));
     std::string prize;
     if (entrant.score && entrant.score->place > 0 && entrant.score->points > 0)
         for (const Json row : call.tables.Rows("tube_final_reward").Items())

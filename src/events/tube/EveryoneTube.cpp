@@ -57,9 +57,11 @@ std::shared_ptr<ServerDatas::TubeInfo> EveryoneTube::Entry(int raceId) {
     return entry && IntValue(entry->race_id) == raceId ? entry : nullptr;
 }
 
+// The last run may have brought its likes after the entry came, here or on another device.
 bool EveryoneTube::Owes(const ServerStatics::PermanentEvent& season) const {
     const auto entry = Entry(season.subevent_id);
-    return entry ? entry->rank == 0 && IntValue(entry->cnt) > 0 : !IsSettled(season.subevent_id);
+    if (entry && entry->rank != 0) return false;
+    return (entry && IntValue(entry->cnt) > 0) || !IsSettled(season.subevent_id);
 }
 
 bool EveryoneTube::IsTutorialComplete() {
