@@ -16,7 +16,7 @@ namespace {
 
 class TargetedOffers : public PlayingOffline, public testing::WithParamInterface<std::tuple<int, bool>> {
 protected:
-    static constexpr int WEEKS = 6, STAGES_A_DAY = 3, AFTER_THE_LAST_STAGE = 61;
+    static constexpr int WEEKS_TO_WAIT = 6, STAGES_A_DAY = 3, AFTER_THE_LAST_STAGE = 61;
 
     static void Join(int day) {
         DrivenDate::Start(DateTime(2026, 12, 28, 12).AddDays(day));
@@ -53,7 +53,7 @@ TEST_P(TargetedOffers, AllComeWithinSixWeeks) {
             (buys || row->category != TargetedOfferFilter::CATEGORY_ID_AFTER_BUYING_X_PAYMENT))
             awaited.insert(id);
     ASSERT_FALSE(awaited.empty());
-    for (int day = 0; day < 7 * WEEKS && !awaited.empty(); ++day) {
+    for (int day = 0; day < 7 * WEEKS_TO_WAIT && !awaited.empty(); ++day) {
         Come(day);
         for (const auto& held : TargetedOfferManager::Instance().GetOffersToDisplay()) {
             awaited.erase(held->Offer->id);
