@@ -19,6 +19,7 @@
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/DailyCoins.h"
+#include "shop/OpeningCoins.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -29,7 +30,10 @@ void TargetedOfferManager::Reload(std::function<void(bool)> onAnswered) {
     const auto dropEnded = [before = HeldOffers(), onAnswered](bool isSuccess) {
         for (const auto& [id, offer] : before)
             if (isSuccess && HeldOffers().Get(id) == offer) HeldOffers().Remove(id);
-        if (isSuccess) DailyCoins::FindLost();
+        if (isSuccess) {
+            DailyCoins::FindLost();
+            OpeningCoins::FindLost();
+        }
         onAnswered(isSuccess);
     };
     Server::Instance().cashshop(dropEnded, false);

@@ -16,6 +16,7 @@
 #include "payment/Checkout.h"
 #include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/PlayingOffline.h"
 #include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
@@ -332,6 +333,25 @@ TEST_F(CashShop, AGiftWhoseAnswerWasLostIsFoundAtOnceOrAtTheNextTap) {
     DismissAlerts();
     TapOn("BTN_GetFreeCash");
     expectCoins(40);
+}
+
+TEST_F(CashShop, CoinsForAnOpeningWithoutAnyAnswerAreShownLater) {
+    Begin(5);
+    Open();
+    Order("batch", {Fault::LOSE_REPLY});
+    Order("batch", {Fault::STATUS, 503});
+    TapOn("BTN_openBonus");
+    for (int question = 0; question < 2; ++question) {
+        ASSERT_TRUE(Opens("PopupNetworkUnavailable")) << Sight::Describe();
+        Top()->Exit();
+        Frames(2);
+    }
+    DismissAlerts();
+    EXPECT_FALSE(UnseenRewards::All(1));
+    for (int visit = 0; visit < 2; ++visit) {
+        TargetedOfferManager::Instance().CheckNewOffer();
+        EXPECT_TRUE(WaitUntil([] { return UnseenRewards::All(1).items == "1:0:50"; }, 3));
+    }
 }
 
 TEST_F(CashShop, EveryRefusalAnswersTheCallerAndKeepsTheOffers) {

@@ -6,7 +6,6 @@
 #include "core/listeners/ObserverManager.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -22,9 +21,7 @@
 #include "engine/values/Fields.h"
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
-#include "server/DecideByState.h"
-#include "server/Server.h"
-#include "server/UnseenRewards.h"
+#include "shop/OpeningCoins.h"
 #include "shop/TargetedOfferManager.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -150,39 +147,26 @@ void PrefabCashShopLargePanel::OnButtonEvent(Button& button) {
     if (&button == BTN_openBonus.Get()) OpenTargetedOffer();
 }
 
-static constexpr const char* OPENING = "shop/opening";  // coins for a look at an offer
-
 void PrefabCashShopLargePanel::OpenTargetedOffer() {
     if (std::exchange(_isOpeningTargetedOffer, true)) return;
     LockScrolling(true);
     const auto onAnswered = [self = Ref<PrefabCashShopLargePanel>(this), offer = _offer](bool isSuccess) {
-        TargetedOfferManager& offers = TargetedOfferManager::Instance();
-        if (isSuccess && offer->GetOfferCount() > 0)
-            UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Set(offers.AddOfferCount(offer->id));
-        if (isSuccess && offer->open_cash > 0) UnseenRewards::Add(OPENING, Text::Format("1:0:{0}", offer->open_cash));
         if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_UPDATE_ITEMS);
         else SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
-        offers.UpdateNewSign();
+        TargetedOfferManager::Instance().UpdateNewSign();
 
         // The panel may have been cleared for something else meanwhile.
         const bool isWaiting = self && self->_offer == offer && std::exchange(self->_isOpeningTargetedOffer, false);
         if (isSuccess && isWaiting && self->gameObject->IsActive()) self->StartRoutine(self->Co_Open());
         else LockScrolling(false);
     };
-    Server& server = Server::Instance();
-    const auto isOpen = [id = Text::From(_offer->id)] {
-        const auto held = ServerModel::Instance().cashshop_targeted_offer_set.Get(id);
-        return held && ExtensionMethod::BoolValue(held->is_received);
-    };
-    const std::vector state = {server.cashshop({}, true), server.userAttr({}, true)};
-    server.batch(DecideByState(state, isOpen, onAnswered),
-                 Json::Array().Add(server.cashshop_getTargetedOfferCash({}, _offer->id, true)));
+    OpeningCoins::Open(_offer, onAnswered);
 }
 
 // The wrapping bursts open above the offer.
 Routine PrefabCashShopLargePanel::Co_Open() {
     _isOpeningTargetedOffer = true;
-    if (const auto coins = UnseenRewards::Of(OPENING)) {
+    if (const auto coins = OpeningCoins::Unseen()) {
         DisplayCoinEffect(ItemIdsData(coins.items).item_count);
         coins.receipt();
     }
