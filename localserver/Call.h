@@ -83,7 +83,7 @@ public:
 
     // A reward that the game may ask for again when the reply was lost: it is granted the first time, and stands in the
     // "reward_list" each time, under the path of the call unless another reason is given. Another device of the player
-    // gets the goods alone: the first one still has to show them.
+    // gets the goods alone: the first one still has to show them. An empty list says that nothing is due.
     void Reward(std::string_view list, bool isFirst, const char* reason = nullptr);
 
     void KeepLog(std::string_view text);  // in the table "logs", for developers to read

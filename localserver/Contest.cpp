@@ -84,7 +84,8 @@ Contest::Serve Contest::Reward() const {
         Entrant entrant(call, rounds);
         const bool isFirst = entrant.MayClaim();
         if (isFirst) entrant.Claim(Scores::PlaceOf(entrant.score->userId, entrant.Ranking(worth)));
-        if (entrant.score && entrant.score->place > 0) call.Reward(prize(call, entrant.score->place), isFirst, reason);
+        const int place = entrant.score ? entrant.score->place : 0;
+        call.Reward(place > 0 ? prize(call, place) : "", isFirst, reason);
         AnswerWithEntry(call, entrant.score);
     };
 }

@@ -135,7 +135,7 @@ void CompleteOwnGoal(Call& call) {
         entrant.JoinGroup();
         entrant.Save();
     }
-    if (IsInTeam(entrant)) call.Reward(Prize(call, "private"), isFirst);
+    call.Reward(IsInTeam(entrant) ? Prize(call, "private") : "", isFirst);
     AnswerWithPrivate(call, entrant);
     AnswerWithEntry(call, entrant);
 }
@@ -149,6 +149,8 @@ void ClaimReward(Call& call) {
         if (isFirst) entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
         call.Reward(Prize(call, "group", PlaceOfOwnTeam(teams)), isFirst);
         if (entrant.score->place == 1) call.Reward(Prize(call, "leader"), isFirst);
+    } else {
+        call.Reward("", false);
     }
     AnswerWithEntry(call, entrant);
 }

@@ -84,6 +84,14 @@ protected:
 
 }  // namespace
 
+// Without a list the game would take it that what stands in its tables was paid.
+TEST_P(Races, AClaimThatPaysNothingSaysSo) {
+    Enter(anna);
+    const Json answer = Claim(anna);
+    EXPECT_TRUE(answer.Has("reward_list"));
+    EXPECT_EQ(answer["reward_list"].Count(), 0);
+}
+
 TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
     EXPECT_EQ(Enter(anna)["race_id"].AsInt(), 7);
     EXPECT_EQ(Enter(bert)["group_id"].AsText(), Enter(anna)["group_id"].AsText());

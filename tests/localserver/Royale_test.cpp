@@ -44,7 +44,9 @@ protected:
 }  // namespace
 
 TEST_F(ServedRoyale, ReachingHisOwnGoalBringsAPlayerIntoTheTeam) {
-    EXPECT_FALSE(Call(anna, "completeprivatemission")["royale_race_info"].IsObject());
+    const Json tooEarly = Call(anna, "completeprivatemission");
+    EXPECT_FALSE(tooEarly["royale_race_info"].IsObject());
+    EXPECT_TRUE(tooEarly.Has("reward_list") && tooEarly["reward_list"].Count() == 0);
     Shine(anna, "addprivatecnt", 600);
     EXPECT_EQ(Call(anna, "privateinfo")["royale_private_info"]["cnt"].AsInt(), 600);
     EXPECT_FALSE(Call(anna, "info")["royale_race_info"].IsObject());
