@@ -7,6 +7,7 @@
 #include <cstring>
 #include <fstream>
 #include <numeric>
+#include <semaphore>
 #include <span>
 #include <unordered_set>
 #include <utility>
@@ -395,12 +396,32 @@ void Texture::Image::Prepare() {
 
 void Texture::Image::PrepareNone() { deviceThatPreparesNone = currentDevice; }
 
+// Unpacking a picture takes several times its memory, so only some are unpacked at a time.
+namespace {
+class Turn {
+public:
+    Turn() { Turns().acquire(); }
+    ~Turn() { Turns().release(); }
+    Turn(const Turn&) = delete;
+
+private:
+    static std::counting_semaphore<>& Turns() {
+        static std::counting_semaphore<> turns(3);
+        return turns;
+    }
+};
+}  // namespace
+
 void Texture::Image::StartReading(ELook look) {
     if (IsBeingRead()) return;
     ImagesPrepared().push_back(this);
     _preparedLook = look;
-    _prepared = std::async(std::launch::async, ReadLevels, _name, _source, width, height, look, SharpestNeeded(),
-                           SharpestCopied(look));
+    const auto read = [look, name = _name, source = _source, width = width, height = height,
+                       sharpest = SharpestNeeded(), end = SharpestCopied(look)] {
+        const Turn turn;
+        return ReadLevels(name, source, width, height, look, sharpest, end);
+    };
+    _prepared = std::async(std::launch::async, read);
 }
 
 // A driven clock waits, or the number of frames that a loading takes would depend on how busy the machine is.

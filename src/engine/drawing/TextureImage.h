@@ -77,7 +77,7 @@ private:
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 4;
     static constexpr int64_t LEAST_UPLOADED = 512 << 10, LEAST_WHILE_AWAITED = 4 << 20;  // bytes a frame
     static constexpr int PARTS_UPLOADED = 8;                // a frame takes at least one of so many parts of what waits
-    static constexpr size_t BUDGET = 30 << 20;              // bytes on the device, for a window of the design size
+    static constexpr size_t BUDGET = 28 << 20;              // bytes on the device, for a window of the design size
     static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;  // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
