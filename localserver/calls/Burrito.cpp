@@ -76,6 +76,21 @@ std::int64_t TotalOf(const std::vector<Share>& shares) {
     return total;
 }
 
+// Whoever joins a team that is already at its goal has had no part in it. Of each member only the time of their last
+// points is known, so in doubt they were there.
+bool HasHadPart(const std::string& userId, std::vector<Share> shares, std::int64_t goal) {
+    const auto own = std::ranges::find_if(shares, [&](const Share& share) { return share.member.userId == userId; });
+    if (own == shares.end()) return false;
+    const std::string joined = own->member.created;
+    if (own->points > 0 && own->updated < joined) return true;  // they have come back
+    shares.erase(own);
+    std::ranges::sort(shares, {}, &Share::updated);
+    std::int64_t total = 0;
+    for (const Share& share : shares)
+        if ((total += share.points) >= goal) return joined <= share.updated;
+    return true;
+}
+
 Json DescribeShare(const Share& share, const Round& round, int team, bool hasReward) {
     const Member& member = share.member;
     Json json = Json::Object().Set("user_id", member.userId).Set("team_id", team).Set("race_id", round.number);
@@ -156,8 +171,10 @@ void TakeBurritoReward(Call& call) {
         const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);
         entrant.Enter();
         if (entrant.score && TotalOf(shares) >= Goal(call)) {
-            goods = call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText();
-            isFirst = entrant.score->place == 0;
+            if (HasHadPart(call.Caller().userId, shares, Goal(call))) {
+                goods = call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText();
+                isFirst = entrant.score->place == 0;
+            }
             MoveTo(*team, *entrant.score);
             entrant.Claim(1);
         }

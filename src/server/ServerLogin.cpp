@@ -10,10 +10,13 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserInfo.h"
 #include "engine/platform/Device.h"
+#include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "storage/Stored.h"
 
 // None of these calls names a user: it is their reply that tells the user's id
 
@@ -30,8 +33,25 @@ static int Reachability() {
     return Device::NetworkStatus() == "MOBILE" ? 1 : 2;
 }
 
-void Server::init(Callback callback, MaybeText localSavedVersion, Flag reinit) {
+// The account as it was before its move to this device. The game may end before it hears that the server has moved it.
+static constexpr DeviceValue<std::string> MOVING{"ACCOUNT_MOVING"};
+
+static void EndMove() {
+    if (!MOVING.Has()) return;
+    ServerDatas::UserInfo before;
+    FromJson(Json::Parse(MOVING.Get()), before);
+    MOVING.Forget();
+    const auto now = ServerModel::Instance().user_info;
+    if (now && now->id == before.id && now->device_id == QORCommon::DeviceUniqueIdentifier())
+        OfflineValidationDataManager::Instance().MoveHere(before);
+}
+
+void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit) {
     ServerModel::Instance().registered = false;
+    const auto callback = [onAnswered = std::move(onAnswered)](bool isLoggedIn) {
+        if (isLoggedIn) EndMove();
+        if (onAnswered) onAnswered(isLoggedIn);
+    };
 
     const std::string player = QorVXP::SERVER_PID();
     const bool isBoot = std::ranges::find(_loginedPlatformId, player) == _loginedPlatformId.end();
@@ -40,7 +60,7 @@ void Server::init(Callback callback, MaybeText localSavedVersion, Flag reinit) {
     const std::int64_t member = QorParloSDK::MEMBER_NO();
     const int zone = QorVXP::GLOBAL_TIME_OFFSET();
     const char* textures = QORCommon::IsSDMode() ? "SD" : "HD";
-    Send(std::move(callback), reinit.value ? Method::INIT_RE : Method::INIT,
+    Send(callback, reinit.value ? Method::INIT_RE : Method::INIT,
          {{V_S, localSavedVersion.text.value_or(Json::Object().Set("0", 0).Write())},
           {V_A, QorBuildSettings::CLIENT_VERSION()},
           {PLATFORM_ID, KnownPlayerId()},
@@ -58,8 +78,9 @@ void Server::init(Callback callback, MaybeText localSavedVersion, Flag reinit) {
 }
 
 void Server::init_re(Callback callback) {
-    const auto onAnswered = [before = ServerModel::Instance().user_info, callback = std::move(callback)](bool isMoved) {
-        if (isMoved && before) OfflineValidationDataManager::Instance().MoveHere(*before);
+    if (const auto before = ServerModel::Instance().user_info) MOVING.Set(ToJson(*before).Write());
+    const auto onAnswered = [callback = std::move(callback)](bool isMoved) {
+        if (isMoved) EndMove();
         if (callback) callback(isMoved);
     };
     QORServer::init_re(onAnswered, KnownPlayerId(), QORCommon::DeviceUniqueIdentifier(), QORCommon::serverOsKey, {},

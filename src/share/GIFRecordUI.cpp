@@ -162,9 +162,12 @@ void GIFRecordUI::OnClickCancel() {
 void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
     using enum PopupGIFViewer::EParam;
     if (gifPath.empty() || pngPath.empty()) return UpdateUI(false);
-    IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG);
+    // Once the popup is there, so that the toast keeps clear of its title.
+    const std::function<void()> tell = [] {
+        IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG);
+    };
     PopupManager::Instance().Show<PopupGIFViewer>(
-        {{S_FILE_PATH, gifPath}, {S_HASH_TAG, ProjectExtensions::Locale("SNS_HASH_TAG")}},
+        {{S_FILE_PATH, gifPath}, {S_HASH_TAG, ProjectExtensions::Locale("SNS_HASH_TAG")}, {ON_OPENED, tell}},
         WhileThere(*this, [=, this](const Parameters& answer) {
             if (answer.Get<bool>(B_UPLOAD)) Upload(gifPath, pngPath, page);
             UpdateUI(false);

@@ -102,6 +102,10 @@ void PopupHeartShop::OnAndroidBackbutton() {
 // Buying
 
 void PopupHeartShop::Buy() {
+    if (ServerModel::Instance().AreHeartsEndless()) {  // they have come meanwhile
+        RunHeartShopAction(Param(), EParam::C_FROM_POPUP);
+        return Exit();
+    }
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) return GoToCashShop();
     const auto onAnswered =
         SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isBought) { isBought ? OnBought() : OnRefused(); }));

@@ -65,6 +65,20 @@ TEST_F(ServedBurrito, ATeamRollsTogetherAndEachIsPaidOnce) {
     EXPECT_EQ(Total(ben), atTheEnd + 15) << "earned before the end, and sent after it";
 }
 
+TEST_F(ServedBurrito, WhoJoinsATeamAtItsGoalGetsNothing) {
+    Clear(ben, 300);
+    Later(TimeSpan::FromHours(1));
+    WireClient cleo("cleo");
+    cleo.LogIn();
+    cleo.Upload("1012:1:0:10:10:0;", R"({"stage_info": {"current_stage": "30"}})");
+    Join(cleo, "1");
+    for (WireClient* client : {&cleo, &anna, &ben}) {
+        const Json answer = client->Call("burrito/reward", {{"race_id", "7"}});
+        EXPECT_EQ(answer["reward_list"].Count(), client == &cleo ? 0 : 1) << client->device;
+        EXPECT_TRUE(answer["burrito_user_info"]["reward"].AsBool());
+    }
+}
+
 TEST_F(ServedBurrito, PointsStayWithTheTeamAndNothingIsRefused) {
     const int neighbours = Total(anna);
     Clear(anna, 40);

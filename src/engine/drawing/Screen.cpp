@@ -100,17 +100,17 @@ void PaintWindow() {
 }
 
 // The allocator keeps what the earlier scene has left between its other blocks, unless it is told otherwise. That takes
-// up to 30 ms, which nobody feels while a loading covers the screen.
+// up to 30 ms, which nobody feels while a loading covers the screen. The objects of that scene go at the end of its
+// last frame, so this waits for the next one.
 void GiveMemoryBack() { malloc_trim(0); }
 
 // Once in each scene, so that memory doesn't grow with every screen that the player has seen.
 void DropTexturesOfEarlierScenes() {
     static double lastTime = 0;
     static long firstFrame = 0;
-    if (Time::scene < lastTime) {
-        firstFrame = Time::frame - 1;
-        GiveMemoryBack();
-    }
+    static bool hasJustBegun = false;
+    if (std::exchange(hasJustBegun, Time::scene < lastTime)) GiveMemoryBack();
+    if (hasJustBegun) firstFrame = Time::frame - 1;
     if (lastTime < SCENE_SETTLED && HasSettled()) Texture::Image::DropUnusedSince(firstFrame);
     lastTime = Time::scene;
 }

@@ -12,6 +12,7 @@
 // missed.
 void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before) {
     ServerModel::DeleteCacheFile();
+    const auto attributes = ServerModel::Instance().user_attr;  // of the login; loading may bring older ones
     LoadIfNeeded();
     if (!_isLoaded || before.device_id == ServerModel::Instance().user_info->device_id) return;
     const OneChange change(false);
@@ -24,7 +25,6 @@ void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before)
         _state.ClearPending();
     }
     if (isBooked || !before.log_fits) DeleteLatestOfflineData();
-    const auto& attributes = ServerModel::Instance().user_attr;
     if (attributes && !ReadUpload()) _state.logIndex = std::max(LogIndex(), attributes->tie);
 }
 

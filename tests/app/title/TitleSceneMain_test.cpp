@@ -557,6 +557,39 @@ TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) 
     }
 }
 
+TEST_F(Title, AMoveThatTheGameNeverHeardOfIsEndedAtTheNextStart) {
+    static const KeptCalls NAMES("test/unheard_move", [](const Json& name, bool isCarriedOut) {
+        if (isCarriedOut) Server::Instance().userflag_update({}, name.AsText(), "heard", false);
+    });
+    StartInLobby(5);
+    const int stage = Model().currentStage();
+    Order("userprofile/update", {Fault::DROP});
+    NAMES.Send("UNHEARD", Server::Instance().userProfile_update({}, "Anna", true));
+    NextPopup();
+    Press("BTN_close");
+    StopServer();
+    Server::Instance().stage_attr_set({}, stage, Json::Object().Set("cash", "30").Set("star_cnt", "1"), true);
+    RestartServer();
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
+    tablet.playerId = QorVXP::SERVER_PID();
+    tablet.Call("init/re", {{"platform_id", tablet.playerId}});
+    tablet.LogIn();
+    const std::string next = R"({"stage_info": {"current_stage": "{0}", "current_episode": "1"}})";
+    tablet.Upload("", Text::Replace(next, "{0}", Text::From(stage + 2)));
+
+    Launch();
+    NextPopup();
+    Order("init/re", {Fault::LOSE_REPLY});
+    Press("BTN_confirm");
+    NextPopup();  // the game is closed here
+    Launch();
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(Model().currentStage(), stage + 2);
+    EXPECT_TRUE(NAMES.Unanswered().empty());
+    EXPECT_EQ(UserFlagExtension::GetText("UNHEARD"), "heard");
+}
+
 // While the player's flags are away, their owners would write them anew.
 TEST_F(Title, TheOwnerOfALateAnswerFindsThePlayersFlags) {
     static const KeptCalls COUNTS("test/title", [](const Json&, bool) {

@@ -7,6 +7,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "stage/popups/PopupInGameStart.h"
 #include "stage/popups/PrefabIngameObject.h"
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
@@ -39,12 +40,11 @@ void PanelTamsinHelp::OnClickSupportTamsin() {
         if (panel && !panel->IsTamsins()) _hiddenPanels.push_back(panel);
     for (const Ref<PanelBase>& panel : _hiddenPanels) panel->SetState(AnimationState::Hide);
 
-    const PopupTalkBox::OpenedCallback begin = [self = Ref(this)](PopupTalkBox& talkBox) {
+    const auto begin = [self = Ref(this)](PopupTalkBox& talkBox) {
         if (self) self->BeginTalk(talkBox);
         else talkBox.Exit();
     };
-    PopupManager::Instance().Show<PopupTalkBox>(
-        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f}});
+    if (const auto popup = Cast<PopupInGameStart>(ParentPopup)) popup->Introduce({}, begin, [] {});
 }
 
 void PanelTamsinHelp::BeginTalk(PopupTalkBox& talkBox) {
