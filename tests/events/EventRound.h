@@ -11,6 +11,7 @@
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/shared/races/GroupRace.h"
+#include "server/UnseenRewards.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -109,6 +110,14 @@ protected:
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));
+    }
+    // Meets the race's popup, perhaps after others, and claims its reward there.
+    static bool ClaimsAmongOtherPopups() {
+        return WaitUntil([] {
+            if (IsOnTop(GetParam().popup)) Press(GetParam().claim);
+            else if (Top()) Top()->OnAndroidBackbutton();
+            return UnseenRewards::All(1) || Race().ClaimedRank() != 0;
+        });
     }
     // Until the player has the map. An arrival may wait for its popups.
     static void CloseAll() {

@@ -1,7 +1,6 @@
 #include "events/EventRound.h"
 
 #include "data/statics/events/PermanentEvent.h"
-#include "server/UnseenRewards.h"
 
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 
@@ -93,11 +92,7 @@ TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
 
     const int before = Cash();
     Visit(true);  // before the player comes to the map
-    ASSERT_TRUE(WaitUntil([&] {
-        if (IsOnTop(event.popup)) Press(event.claim);
-        else if (Top()) Top()->OnAndroidBackbutton();
-        return UnseenRewards::All(1) || Race().ClaimedRank() != 0;
-    }));
+    ASSERT_TRUE(ClaimsAmongOtherPopups());
     CloseAll();
     EXPECT_GT(Cash(), before);
     ArriveAgain();
@@ -125,11 +120,7 @@ TEST_P(EventRound, WithoutANetworkEachStageCountsForItsOwnRound) {
     ArriveAgain();
     EXPECT_EQ(Race().RoundOnMap(), 7);
     EXPECT_GT(Points(), first);
-    ASSERT_TRUE(WaitUntil([&] {
-        if (IsOnTop(event.popup)) Press(event.claim);
-        else if (Top()) Top()->OnAndroidBackbutton();
-        return UnseenRewards::All(1) || Race().ClaimedRank() != 0;
-    }));
+    ASSERT_TRUE(ClaimsAmongOtherPopups());
     CloseAll();
     ArriveAgain();
     CloseAll();

@@ -17,6 +17,7 @@
 #include "events/burrito/InGameBurritoController.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/shared/Keep.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
@@ -208,13 +209,8 @@ Parameters Burrito::ForPopup() {
 }
 
 std::function<void()> Burrito::KeepRecords() const {
-    const ServerModel& model = ServerModel::Instance();
-    return [team = model.burrito_team_info, share = model.burrito_user_info, all = model.burrito_user_info_list] {
-        ServerModel& present = ServerModel::Instance();
-        present.burrito_team_info = team;
-        present.burrito_user_info = share;
-        present.burrito_user_info_list = all;
-    };
+    return EventHelper::Keep<&ServerModel::burrito_team_info, &ServerModel::burrito_user_info,
+                             &ServerModel::burrito_user_info_list>();
 }
 
 // A team may reach its goal so late that a member only comes back when the race is over.

@@ -79,7 +79,9 @@ protected:
     int& FoundRank() const override { return _foundRank; }
     int PrevRank(int race) const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_coffee_info_set>(); }
+    std::function<void()> KeepGroup() const override {
+        return EventHelper::Keep<&ServerModel::group_coffee_info_set>();
+    }
     // Beans wait as the event's progress, poured points as its backup.
     void AddPendingPoints(Json& calls, int version) override;
 

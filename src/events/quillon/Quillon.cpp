@@ -21,6 +21,7 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
+#include "events/shared/Keep.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
@@ -279,11 +280,7 @@ bool Quillon::WorldMapKickCondition_Intro() const {
 }
 
 std::function<void()> Quillon::KeepRecords() const {
-    const ServerModel& model = ServerModel::Instance();
-    return [lamp = model.quillon_info, quest = model.quest_info] {
-        ServerModel::Instance().quillon_info = lamp;
-        ServerModel::Instance().quest_info = quest;
-    };
+    return EventHelper::Keep<&ServerModel::quillon_info, &ServerModel::quest_info>();
 }
 
 // Quillon's bookmark hands over what a quest and a battery bring, and goes with the round. What was earned by then is

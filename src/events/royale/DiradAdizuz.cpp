@@ -135,11 +135,7 @@ int DiradAdizuz::FindRank() const {
 int DiradAdizuz::PrevRank(int race) const { return SeenRoyale::Of(race).teamRank; }
 
 std::function<void()> DiradAdizuz::KeepGroup() const {
-    return [putBackMembers = Keep<&ServerModel::royale_race_info_set>(),
-            putBackTeams = Keep<&ServerModel::royale_section_info_set>()] {
-        putBackMembers();
-        putBackTeams();
-    };
+    return EventHelper::Keep<&ServerModel::royale_race_info_set, &ServerModel::royale_section_info_set>();
 }
 
 // The rewards

@@ -14,6 +14,7 @@
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/values/Text.h"
+#include "events/shared/Keep.h"
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
 #include "server/KeptCalls.h"
@@ -163,11 +164,7 @@ bool Taro::IsLastGiftDue(int raceId) {
 }
 
 std::function<void()> Taro::KeepRecords() const {
-    const ServerModel& model = ServerModel::Instance();
-    return [info = model.taro_info, cards = model.taro_card_set] {
-        ServerModel::Instance().taro_info = info;
-        ServerModel::Instance().taro_card_set = cards;
-    };
+    return EventHelper::Keep<&ServerModel::taro_info, &ServerModel::taro_card_set>();
 }
 
 // The last gift comes by itself within a day after the round. What the last draw has brought is shown at any time.

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "events/EventBase.h"
+#include "events/shared/Keep.h"
 #include "events/shared/races/GroupRanking.h"
 #include "server/CallArguments.h"
 
@@ -69,7 +70,7 @@ protected:
     virtual int PrevRank(int race) const = 0;  // when the popup was last seen; 0 for never in this race
     virtual void ShowPopup() const = 0;
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
-    virtual std::function<void()> KeepGroup() const = 0;
+    virtual std::function<void()> KeepGroup() const = 0;  // with EventHelper::Keep
 
     virtual void AddPendingPoints(Json& calls, int version) = 0;  // the calls that bring what waits to the server
     // Of a race whose calls name none: the server takes them for the last one until the player has had its reward. So
@@ -80,10 +81,6 @@ protected:
         for (const auto& [id, row] : rows)
             if (row->rank == rank) return row->item_ids;
         return {};
-    }
-    // For KeepGroup, with the member of the player's state that holds the group.
-    template <auto group> static std::function<void()> Keep() {
-        return [kept = ServerModel::Instance().*group] { ServerModel::Instance().*group = kept; };
     }
 
     static Routine Co_FetchFlags();
