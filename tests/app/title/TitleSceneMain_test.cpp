@@ -720,6 +720,7 @@ TEST_F(Title, ATeamGetsThePointsOfAWinWhoseLastMovesAKillHasCutOff) {
     };
     const auto startOn = [](const std::string& device) {
         ServerModel::FinishSaving();
+        Engine::Reset();
         Files::UseSaveFolder(device);
     };
     const std::string phone = Files::SaveFolder(), tablet = phone + " of the tablet";
@@ -741,8 +742,10 @@ TEST_F(Title, ATeamGetsThePointsOfAWinWhoseLastMovesAKillHasCutOff) {
         ASSERT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }));
 
         Device::SetNetworkStatus("NOT_CONNECTED");
+        StopServer();
         Launch();
         ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        RestartServer();
         Device::SetNetworkStatus("WIFI");
         if (isElsewhereMeanwhile) {
             startOn(tablet);
