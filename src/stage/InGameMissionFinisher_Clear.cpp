@@ -142,37 +142,37 @@ static int TakeLevel() {
     return part(0) == season && part(2) == level ? level + 1 : level;
 }
 
-static Json PointsForTeam(int stage, const char* type, int points) {
-    Json calls = Json::Array();
-    const int team = TeamSystemHelper::TeamID();
-    if (team >= 1 && NetworkHelper::IsOnline())
-        StagePoints::Add(calls, Server::Instance().team_incScore({}, team, stage, type, points, true));
-    return calls;
+// A clear without a network brings the team nothing.
+static int TeamThatScores() { return NetworkHelper::IsOnline() ? TeamSystemHelper::TeamID() : 0; }
+
+static void EarnForTeam(int team, int stage, const char* type, int points) {
+    if (team >= 1) StagePoints::EarnForTeam(Server::Instance().team_incScore({}, team, stage, type, points, true));
 }
 
 void InGameMissionFinisher_Clear::BookClear() {
     if (GameConfig::IsTester() || Attempt::IsWon()) return;
-    Book(Raised(InGameLastpangController::SureCoins()), Attempt::IsHeartDue());
+    Book(Raised(InGameLastpangController::SureCoins()), Attempt::IsHeartDue(), TeamThatScores());
 }
 
-void InGameMissionFinisher_Clear::Book(int cash, bool isHeartDue) {
+void InGameMissionFinisher_Clear::Book(int cash, bool isHeartDue, int team) {
     {
         const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
         InGameDataManager& record = InGameDataManager::it();
         record.OnGoalsMet();
-        record.SaveClearInfoCache(MissionManager::it().StageId(), cash);
+        record.SaveClearInfoCache(MissionManager::it().StageId(), cash, team);
         if (InGameStarter::IsHighLevel()) {
             const auto& ranking = ServerModel::Instance().ranking;
             const bool isNew = !ranking || ranking->stage.empty();
             const int level = TakeLevel();
             UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Set(level);
             NoteLevel(level, cash);
-            Attempt::OnWon(PointsForTeam(level, "zaruzuzid", isNew ? 2 : 1));
+            EarnForTeam(team, level, "zaruzuzid", isNew ? 2 : 1);
         } else {
             const int stage = MissionManager::it().TrimmedStageId();
             BookStage(stage, cash, isHeartDue);
-            Attempt::OnWon(PointsForTeam(stage, "normal", 1));
+            EarnForTeam(team, stage, "normal", 1);
         }
+        Attempt::OnWon();
         Json flagsOnly = Json::Array();  // the server hears of them at the end
         EventHelper::UpdateClearBatch(flagsOnly, true);
     }
@@ -192,7 +192,7 @@ bool InGameMissionFinisher_Clear::BookLostClears() {
         MissionManager::it().SetWorldId(clear.episode);
         MissionManager::it().SetStageId(clear.stageId);
         const bool isOfLastAttempt = &clear == &clears.back();
-        Book(clear.cash, isOfLastAttempt && isHeartDue);
+        Book(clear.cash, isOfLastAttempt && isHeartDue, clear.team);
         FinishCutShortClear();
     }
     return isAnyLost;
@@ -200,10 +200,14 @@ bool InGameMissionFinisher_Clear::BookLostClears() {
 
 bool InGameMissionFinisher_Clear::FinishCutShortClear() {
     if (!Attempt::IsWon()) return false;
-    const OfflineValidationDataManager::OneChange change;
-    if (NetworkHelper::IsOnline()) StagePoints::Send({}, Attempt::CallsOfClear());
     Attempt::End();
     return true;
+}
+
+void InGameMissionFinisher_Clear::SendTeamPoints() {
+    Json calls = Json::Array();
+    StagePoints::AddForTeam(calls);
+    if (calls.Count() > 0) StagePoints::Send({}, calls);
 }
 
 // When the last moves are over
@@ -221,7 +225,8 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 Json InGameMissionFinisher_Clear::GetClearServerData() {
     using ServerStatics::OfflineAction;
     const int cash = Effects()->GetLastPangCollectedCashCount();
-    Json calls = Attempt::CallsOfClear();
+    Json calls = Json::Array();
+    if (NetworkHelper::IsOnline()) StagePoints::AddForTeam(calls);
     if (InGameStarter::IsHighLevel()) {
         NoteLevel(UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Get(), cash);
         if (NetworkHelper::IsOnline())
@@ -229,7 +234,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     } else if (const int added = cash - InGameDataManager::it().GetCachedClearInfoCashCount(); added > 0) {
         OfflineValidationDataManager::Instance().UpdateOfflineLog(OfflineAction::ID_GET_CASH_GAME,
                                                                   OfflineAction::TYPE_CASH, 0, added, true);
-        InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), cash);
+        InGameDataManager::it().SetCachedClearCash(cash);
     }
     AnalyticsManager::EarnVirtualCurrency(cash);
     InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);

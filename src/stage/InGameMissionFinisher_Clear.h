@@ -24,6 +24,7 @@ public:
     // whose last moves a kill has cut short. False when there is none.
     static bool BookLostClears();
     static bool FinishCutShortClear();
+    static void SendTeamPoints();  // of clears whose end had no network
 
     void ClearGame();
     void ProcessClear(bool isSkipped);  // records the clear and leaves the stage
@@ -36,7 +37,7 @@ public:
 private:
     static constexpr int CLEAR_REPORT_TRIES = 3;
 
-    static void Book(int cash, bool isHeartDue);
+    static void Book(int cash, bool isHeartDue, int team);
 
     void OnLevelClearShown();
     void OnFlowLastpangEnded();

@@ -1,52 +1,24 @@
-#include <gmock/gmock.h>
-#include <cstdlib>
-#include <map>
-#include <random>
-#include <set>
-
-#include "core/ExtensionMethod.h"
 #include "core/listeners/ObserverManager.h"
-#include "core/routines/DelayedCall.h"
-#include "data/ItemIdsData.h"
-#include "data/PTEnums.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/Ranking.h"
-#include "data/model/records/events/QuestInfo.h"
-#include "data/model/records/races/RoyaleInfo.h"
-#include "data/model/records/team/Burrito.h"
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
-#include "data/statics/rewards/LevelupReward.h"
-#include "data/statics/rewards/RoyaleReward.h"
 #include "data/statics/rewards/StageReward.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "engine/interface/Label.h"
 #include "engine/values/Text.h"
-#include "events/EventRound.h"
-#include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
-#include "events/levelup/LevelUp.h"
 #include "events/mission_event/Summer19.h"
-#include "events/pizza/Pizza.h"
-#include "events/punch/Punch.h"
-#include "events/quillon/Quillon.h"
 #include "events/royale/DiradAdizuz.h"
 #include "events/shared/StagePoints.h"
-#include "events/skin_collect/Spring.h"
-#include "events/skin_collect/Valentine.h"
-#include "events/taco_racing/TacoRacing.h"
+#include "playthroughs/DrawnPlay.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
-#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
-#include "server/PopupNetworkUnavailable.h"
-#include "server/ServerRequestManager.h"
-#include "server/offline/OfflineValidationDataManager.h"
-#include "shop/offers/GrowthPackage.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
@@ -60,202 +32,38 @@
 #include "stage/records/InGameDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/journey/Sight.h"
-#include "ui/popup/PopupSimple.h"
-#include "ui/rewards/PopupSubtitleMissionAllClear.h"
-#include "world/talk/PopupTalkBox.h"
 
-using EventHelper::Burrito, EventHelper::CoffeeCave, EventHelper::DiradAdizuz, EventHelper::GrowthPackage,
-    EventHelper::Hero, EventHelper::LevelUp, EventHelper::Pizza, EventHelper::Punch, EventHelper::Quillon,
-    EventHelper::Spring, EventHelper::Summer19, EventHelper::TacoRacing, EventHelper::Valentine;
+using EventHelper::CoffeeCave, EventHelper::DiradAdizuz, EventHelper::Hero, EventHelper::Summer19;
 
 namespace {
-
-constexpr int ROUND = 7, AX = PTEnums::INGAME_AX;
-constexpr int BOOSTERS[] = {PTEnums::INGAME_ZUDAVU, PTEnums::INGAME_SKUNK, PTEnums::INGAME_RED_CLEANER,
-                            PTEnums::INGAME_FERROW};
-
-using Books = std::map<std::string, int>;
-
-// How a stage has ended, for who keeps the books.
-struct Ending {
-    enum { WON, LOST, LEFT } how;
-    int tacos = 0, beans = 0, sweets = 0, dandelions = 0;
-    int shells = 0, burrito = 0;  // as promised at "Play"
-    bool hasChampion = false;     // he was out, so his gauge stands still
-    bool isNight = false;
-};
-
-// A live event has a line for each of its values. `after` is what a stage makes of the books before it.
-struct EventLine {
-    const char* name;
-    int (*now)();
-    int (*after)(const Books& before, const Ending& end);
-};
-
-int OnTheirWay(int event) {
-    const auto portion = StagePoints::OnTheirWay(event, ROUND);
-    return portion.progress + portion.backup;
-}
-
-template <class Event> int PointsOf(int waiting) {
-    return Event::It().Points() + waiting + OnTheirWay(Event::EVENT_ID);
-}
-
-const EventLine EVENT_LINES[] = {
-    {"charge of the drone", [] { return Pizza::It().GetBackupData(ROUND); },
-     [](const Books& before, const Ending& end) {
-         return end.how == Ending::WON ? before.at("charge of the drone") + 1 : 0;
-     }},
-    {"punch", [] { return Punch::It().GetPower(ROUND); },
-     [](const Books& before, const Ending& end) {
-         return std::clamp(before.at("punch") + (end.how == Ending::WON ? 1 : -1), 0, 3);
-     }},
-    {"coins of Punch", [] { return PointsOf<Punch>(Punch::It().GetBackupData(ROUND)); },
-     [](const Books& before, const Ending& end) {
-         return before.at("coins of Punch") +
-                (end.how == Ending::WON ? Punch::It().GetScoreTable(before.at("punch")) : 0);
-     }},
-    {"champion", [] { return Hero::It().GetPower(ROUND); },
-     [](const Books& before, const Ending& end) {
-         int gauge = before.at("champion");
-         if (end.how != Ending::WON && gauge >= Hero::It().MaxPower()) gauge = 0;
-         return gauge + (end.how != Ending::LEFT && !end.hasChampion);
-     }},
-    {"stages of Hero", [] { return PointsOf<Hero>(Hero::It().GetBackupData(ROUND)); },
-     [](const Books& before, const Ending& end) { return before.at("stages of Hero") + (end.how == Ending::WON); }},
-    {"tacos", [] { return PointsOf<TacoRacing>(TacoRacing::It().GetProgressData(ROUND)); },
-     [](const Books& before, const Ending& end) {
-         return before.at("tacos") + (end.how == Ending::WON ? end.tacos : 0);
-     }},
-    {"beans",
-     [] {
-         return CoffeeCave::It().Beans(ROUND) + CoffeeCave::It().GetProgressData(ROUND) +
-                OnTheirWay(CoffeeCave::EVENT_ID);
-     },
-     [](const Books& before, const Ending& end) { return before.at("beans") + end.beans; }},
-    {"level-up", [] { return LevelUp::It().GetProgressData(ROUND); },
-     [](const Books& before, const Ending& end) {
-         const bool counts = end.how == Ending::WON && !end.isNight;
-         return std::min(before.at("level-up") + counts, LevelUp::FullCount());
-     }},
-    {"growth package", [] { return GrowthPackage::It().GetProgressData(ROUND); },
-     [](const Books& before, const Ending& end) {
-         return std::min(before.at("growth package") + (end.how == Ending::WON), GrowthPackage::StageMax());
-     }},
-    {"sweets of the royale",
-     [] {
-         const auto& own = ServerModel::Instance().royale_private_info;
-         const auto& inTeam = ServerModel::Instance().royale_race_info;
-         return (own ? ExtensionMethod::IntValue(own->cnt) : 0) + (inTeam ? inTeam->Points() : 0) +
-                DiradAdizuz::It().GetProgressData(ROUND) + OnTheirWay(DiradAdizuz::EVENT_ID);
-     },
-     [](const Books& before, const Ending& end) { return before.at("sweets of the royale") + end.sweets; }},
-    {"burrito",
-     [] {
-         const auto& share = ServerModel::Instance().burrito_user_info;
-         return (share ? share->point : 0) + Burrito::It().GetProgressData(ROUND) + OnTheirWay(Burrito::EVENT_ID);
-     },
-     [](const Books& before, const Ending& end) {
-         return before.at("burrito") + (end.how == Ending::WON ? end.burrito : 0);
-     }},
-    {"quest",
-     [] {
-         const auto& quest = ServerModel::Instance().quest_info;
-         return (quest ? quest->point : 0) + Quillon::It().GetProgressData(ROUND) + OnTheirWay(Quillon::EVENT_ID);
-     },
-     [](const Books& before, const Ending& end) { return before.at("quest") + (end.how != Ending::LEFT); }},
-    {"shells", [] { return Summer19::It().GetBackupData(ROUND); },
-     [](const Books& before, const Ending& end) {
-         return before.at("shells") + (end.how == Ending::WON ? end.shells : 0);
-     }},
-    {"dandelions", [] { return Spring::It().GetBackupData(ROUND); },
-     [](const Books& before, const Ending& end) {
-         return before.at("dandelions") + (end.how == Ending::WON ? end.dandelions : 0);
-     }},
-    {"roses", [] { return Valentine::It().GetBackupData(ROUND); },
-     [](const Books& before, const Ending& end) { return before.at("roses") + (end.how == Ending::WON); }},
-};
 
 // Attempts at stages, drawn at random, beside the books that the player would keep: boosters, axes, continues, offers;
 // they win, lose, leave, and close the game at any moment; endless goods come and run out, and answers are late or
 // lost. tools/attempts plays on with other seeds.
-class AttemptBooks : public OnEventDays, public testing::WithParamInterface<const char*> {
+class AttemptBooks : public DrawnPlay, public testing::WithParamInterface<const char*> {
 protected:
-    static ServerModel& Player() { return ServerModel::Instance(); }
-    static OfflineValidationDataManager& Log() { return OfflineValidationDataManager::Instance(); }
     static bool IsNight() { return GetParam() == std::string("NightShift"); }
-    static int Option(const char* name, int usual) {
-        const char* given = std::getenv(name);
-        return given ? std::atoi(given) : usual;
-    }
 
-    // Chance
-
-    int Draw(int count) { return int(_random() % unsigned(count)); }
-    bool Chance(int percent) { return Draw(100) < percent; }
-    void Note(const std::string& what) { _story += " " + what; }
-
-    // The books
-
-    static Books Now() {
-        Books now{{"hearts", Player().user_attr->heart},
-                  {"coins", Player().user_attr->cash},
-                  {"stars", Player().user_attr->star},
-                  {"stage", Player().currentStage()},
-                  {"axes", InGameItemManager::OwnedCount(AX)}};
-        for (const int id : BOOSTERS) now[NameOf(id)] = InGameItemManager::OwnedCount(id);
-        for (const EventLine& line : EVENT_LINES) now[line.name] = line.now();
+    Books Now() override {
+        Books now = DrawnPlay::Now();
         if (IsNight()) {
+            now["points of the team"] = Player().my_team_user_info->r2_point;
             now["level"] = ServerDatas::Ranking::GetMyLevel();
             now["streak"] = InGameDataManager::it().GetWinningStreakCount();
         }
         return now;
     }
-    static std::string NameOf(int booster) { return Text::Format("booster {0}", booster); }
-
-    // What the events have handed over: cards of the growth package, presents of the level-up, the own prize of the
-    // royale.
-    void TakePrizes() {
-        const GrowthPackage& package = GrowthPackage::It();
-        if (const auto rounds = package.Get(false); !rounds.empty())
-            for (const int cards = package.GetCompletedRewardCount(*rounds.front()); _cards < cards; ++_cards)
-                Pay(GrowthPackage::RewardItems());
-        LevelUp::It().ServerAPI_info(ROUND);
-        for (const auto& [id, present] : Statics::Instance().levelup_reward)
-            if (LevelUp::It().IsTaken(ROUND, present->id) && _presents.insert(present->id).second)
-                Pay(present->item_ids);
-        const auto& own = Player().royale_private_info;
-        if (own && own->IsCompleted() && !std::exchange(_isInTeam, true))
-            Pay(DiradAdizuz::RewardFor("private")->item_ids);
-    }
-    void Compare(const char* when) {
-        TakePrizes();
-        const Books now = Now();
-        std::string differences;
-        for (const auto& [line, count] : now)
-            if (count != _books[line])
-                differences += Text::Format("\n    {0}: {1}, not {2}", line, count, _books[line]);
-        EXPECT_EQ(differences, "") << when << ":" << _story;
-        _books = now;
-    }
-    void Pay(const std::string& itemIds) {
-        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds)) {
-            if (item.item_type == ItemIdsData::CASH) _books["coins"] += item.item_count;
-            if (item.item_type == ItemIdsData::ITEM && item.item_subId == AX) _books["axes"] += item.item_count;
-            for (const int id : BOOSTERS)
-                if (item.item_type == ItemIdsData::ITEM && item.item_subId == id) _books[NameOf(id)] += item.item_count;
-        }
-    }
     void Book(Ending end) {
         const Books before = _books;
         end.shells = _shells, end.burrito = _burrito;
-        for (const EventLine& line : EVENT_LINES) _books[line.name] = line.after(before, end);
+        for (const EventLine& line : EventLines()) _books[line.name] = line.after(before, end);
         if (end.how != Ending::WON) {
             if (IsNight()) _books["streak"] = 0;
             return;
         }
         if (_isHeartDue) ++_books["hearts"];
         if (IsNight()) {
+            _books["points of the team"] += _books["level"] == 1 ? 2 : 1;
             ++_books["level"];
             ++_books["streak"];
             return;
@@ -266,45 +74,13 @@ protected:
 
     // What the player does
 
-    // Alerts of a server out of reach are answered as they come.
-    static bool Comes(const std::function<bool()>& condition, double seconds = 60) {
-        return WaitUntil(
-            [&] {
-                if (Cast<PopupSimple>(Top()) || Cast<PopupNetworkUnavailable>(Top())) Top()->OnAndroidBackbutton();
-                return condition();
-            },
-            seconds);
-    }
-    static bool PressIf(const char* name) {
-        if (!Top()) return false;
-        for (const auto& button : Top()->gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name && button->gameObject->IsActive()) return button->Click(), true;
-        return false;
-    }
     // From now on it is lost by who closes the game.
     static bool Counts() {
         const InGameDataManager& record = InGameDataManager::it();
         return IsPlayable() && record.GetStageTryCount() > record.GetStageFailCount() + record.GetStageQuitCount();
     }
-    static int PriceOn(const char* sign) {
-        for (const auto& label : Top()->gameObject->GetComponentsInChildren<Label>())
-            if (label->gameObject->name == sign)
-                return Text::ParseInt(Text::Replace(label->GetText(), ",", "")).value_or(0);
-        return 0;
-    }
-    static bool IsPlayable() {
-        if (!InGameController::IsRunning()) return false;
-        const auto touch = InGameController::Instance().Touch();
-        return PopupManager::Instance().hasNoPopup() && InGame::isInitialized && touch && touch->IsTouchable() &&
-               !LoadingManager::Instance().IsShowing();
-    }
-    static bool ReachesMap() {
-        const bool isThere = WaitUntil(
-            [] {
-                if (Top()) Top()->OnAndroidBackbutton();
-                return IsLive() && PopupManager::Instance().hasNoPopup();
-            },
-            120);
+    bool ReachesMap() override {
+        const bool isThere = DrawnPlay::ReachesMap();
         if (isThere && IsNight()) AskForLevel();
         return isThere;
     }
@@ -315,6 +91,7 @@ protected:
             Json calls = Json::Array();
             Server::Instance().ranking_check_backup(calls, Player().highLevelSeason);
             calls.Add(Server::Instance().ranking({}, Player().highLevelSeason, true));
+            calls.Add(Server::Instance().team({}, true));
             std::optional<bool> answer;
             StagePoints::Send([&](bool isSuccess) { answer = isSuccess; }, calls);
             EXPECT_TRUE(Comes([&] { return answer.has_value(); }));
@@ -336,47 +113,6 @@ protected:
             calm = ListensThere() || !Cast<PopupInGameStart>(Top()) ? 0 : calm + 1;
             return calm > 90;
         });
-    }
-    bool ListensThere() {
-        if (const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>()) return talk->OnNextBtnClicked(), true;
-        const auto reward = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
-        if (reward) reward->OnClick();
-        return bool(reward);
-    }
-
-    void DisturbTheServer() {
-        if (Chance(15)) {
-            Order("", {Fault::HOLD});
-            Note("late");
-            DelayedCall::Instance().Call(0.3f + 0.1f * float(Draw(60)), [this] { ReleaseHeld(); });
-        } else if (Chance(8)) {
-            Order("batch", {Fault::LOSE_REPLY});
-            Note("lost");
-        } else if (Chance(8)) {
-            Order("offline/hb/log", {Fault::LOSE_REPLY});
-            Note("lost log");
-        }
-    }
-    void ChangeEndlessGoods() {
-        if (Chance(12)) Log().GrantAll(1004, "3:20001:1"), Note("endless hearts");
-        if (Chance(12)) Log().GrantAll(1004, "3:30011:1"), Note("endless booster");
-        if (Chance(12)) Log().GrantAll(1004, "3:50001:1"), Note("hot time");
-        if (Chance(12)) LetHoursPass();
-        Wait(1.5);
-        _books["hearts"] = Player().user_attr->heart;
-    }
-    void LetHoursPass() {
-        Later(TimeSpan::FromHours(3));
-        Note("3 hours");
-        ReleaseHeld();  // no heart grows before the answers are there
-        Comes([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); });
-        Wait(2);
-    }
-    void StartAnew() {
-        ReleaseHeld();
-        Launch();
-        EXPECT_TRUE(Comes([] { return Scene::Active().Name() == "WorldMap"; })) << _story << TitleStatus();
-        EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
     }
 
     // One attempt, from the popup before a stage. False when the player is on the map again.
@@ -426,25 +162,6 @@ protected:
         _areOthersFull = Player().heartSimulator->IsFull();
         _isHeartDue = _hasPaidHeart;
         for (const int id : paid) --_books[NameOf(id)];
-    }
-
-    void Move() {
-        if (!WaitUntil([] { return bool(Sight::Hint()); }, 10)) return;
-        const auto move = Sight::Hint();
-        if (move->from == move->to) Tap(move->from);
-        else Drag(move->from, move->to);
-        Note("move");
-        Wait(3);
-    }
-    void UseAx() {
-        if (!WaitUntil([] { return bool(Sight::Hint()); }, 10) || !InGameItemManager::it().ActivateItem(AX)) return;
-        for (int cell = 0; cell < BoardSize::cells; ++cell) {
-            if (!InGameItemManager::CheckRemovableByRemoveAtItem(cell)) continue;
-            InGameItemManager::it().UseActiveItem(AX, cell);
-            --_books["axes"];
-            Note("ax");
-            return Wait(4);
-        }
     }
 
     // From the first move to the end. An end that comes by itself is as good as one that is drawn.
@@ -630,69 +347,24 @@ protected:
         return false;
     }
 
-    Books _books;
-    std::string _story;
     bool _hasPaidHeart = false, _areOthersFull = false, _isHeartDue = false;
-    bool _isInTeam = false;  // of the royale
-    int _cards = 0, _shells = 0, _burrito = 0;
-    std::set<int> _presents;
-    std::minstd_rand _random;
+    int _shells = 0, _burrito = 0;
 };
 
 }  // namespace
 
 TEST_P(AttemptBooks, AgreeWithWhatThePlayerDid) {
-    Json events = Json::Array();
-    for (const int id : std::initializer_list<int>{
-             PermanentEventExtension::GROWTH_PACKAGE, PermanentEventExtension::LEVELUP_EVENT,
-             PermanentEventExtension::PUNCH, PermanentEventExtension::HERO_EVENT, PermanentEventExtension::TACO_RACING,
-             PermanentEventExtension::COFFEE_EVENT, PermanentEventExtension::VALENTINE_EVENT,
-             PermanentEventExtension::HIGH_LEVEL, PermanentEventExtension::PIZZA_DRON, DiradAdizuz::EVENT_ID,
-             Burrito::EVENT_ID, Quillon::EVENT_ID, Summer19::EVENT_ID, Spring::EVENT_ID})
-        events.Add(Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", ROUND));
-    ServeEvents(events.Write());
-    ServeTable("team", R"([{"key": "team_burrito_goal_point", "value": "99999"}])");
-    ServeTable("systems", SettingsWith({{"ingame_event_block_gauge_max_count", "4"}}));  // dandelions in a few moves
-    ServeTable("quillon_quest",
-               R"([{"id": 10002, "server_enable": 1, "weight": 1, "tier": 1, "type": "level", "min_level_s1": 1,
-                    "condition": "{\"action\": \"Play\"}", "goal": 9999, "clear": 0, "indicator": 2,
-                    "icon": "quest_play", "title": "QUILLON_QUEST_10001"}])");
-    ServeTable("valentine", "[]");  // whose rewards the map pays
-    ServeTable("ranking_stage", R"([{"id": 0, "stage": 0, "type": 999, "stage_id": "3-3"}])");  // and no treasure
-    Approach(IsNight() ? 61 : 26);
-    for (const std::string_view known :
-         {UserFlagExtension::PIZZA_DRON_TUTORIAL.Name(), UserFlagExtension::QUILLON_TUTORIAL.Name(),
-          UserFlagExtension::TEAM_POLICY_AGREE.Name()})
-        Server::Instance().userflag_update({}, std::string(known), "1", false);
-    bool hasJoined = false;
-    Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
-    ASSERT_TRUE(WaitUntil([&] { return hasJoined; }));
-    StartGame();
-    ASSERT_TRUE(ReachesMap()) << Sight::Describe();
+    Begin(IsNight() ? 61 : 26);
     if (IsNight()) {
         Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_MY_SEASON, std::to_string(ROUND), false);
         Player().highLevelSeason = ROUND;
+        _books = Now();
     }
-    bool hasQuest = false;
-    Server::Instance().quillon_getQuest([&](bool isSuccess) { hasQuest = isSuccess; }, false, ROUND, "none", "", false);
-    ASSERT_TRUE(WaitUntil([&] { return hasQuest; }));
-    GrowthPackage& package = GrowthPackage::It();
-    ASSERT_FALSE(package.Get(false).empty());
-    package.Join(*package.Get(false).front());
-    Log().GrantAll(1004, "1:0:9000,3:3001:4,3:3002:4,3:3003:4,3:3004:4,3:3011:4");
-
-    _random.seed(unsigned(Option("SEED", 1)));
-    _books = Now();
-    for (int visit = 0; visit < Option("VISITS", 3) && !HasFailure(); ++visit) {
-        _story = "";
+    PlayVisits([this] {
         OpenStart();
         while (Plays() && !HasFailure()) {
         }
-        if (!std::getenv("VISITS")) continue;
-        std::printf("%s\n   ", _story.c_str());
-        for (const auto& [line, count] : _books) std::printf(" %s %d,", line.c_str(), count);
-        std::printf("\n");
-    }
+    });
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, AttemptBooks, testing::Values("Road", "NightShift"),

@@ -1,98 +1,222 @@
-#include <cstdlib>
-#include <random>
-
-#include "data/statics/service/OfflineAction.h"
-#include "engine/Time.h"
-#include "events/rewards/PopupAngelReward.h"
-#include "stage/InGame.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/PopupEveryoneTubeCash.h"
+#include "localserver/Database.h"
+#include "playthroughs/DrawnPlay.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameUI.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
-#include "stage/tube/TubeRun.h"
+#include "stage/tube/TubeTables.h"
+#include "tools/journey/Sight.h"
 
-// Runs of the tube, drawn at random, beside the books that the player would keep. The neighbour of AttemptBooks.
-class TubeBooks : public TubeRun {
+using EventHelper::EveryoneTube, ExtensionMethod::IntValue;
+
+namespace {
+
+constexpr int COINS_IN_A_BOX = 20, TURNS = 6;
+
+// Runs of the tube, drawn at random, beside the books that the player would keep: axes, continues, runs that cost
+// coins; they lose, leave, and close the game at any moment, with all that DrawnPlay lets go wrong. No other event may
+// notice.
+class TubeBooks : public DrawnPlay {
 protected:
-    int Draw(int count) { return int(_random() % unsigned(count)); }
-    static int Goods() {
-        const std::string goods = Run().GetItemResult();
-        return goods.empty() ? 0 : int(Text::Split(goods, ',').size());
-    }
-    static bool IsAsked() { return IsOpen<PopupInGameEveryoneTubeFail>(); }
+    static EveryoneTubeManager& Run() { return EveryoneTubeManager::it(); }
 
-    // As the map does it at the next arrival.
-    static void StartAnew() {
-        Kill();
-        SignIn();
-        Json calls = Json::Array();
-        if (!EveryoneTubeManager::AddUnsentResult(calls)) return;
-        Calls().batch([](bool isSuccess) { EXPECT_TRUE(isSuccess); }, calls);
-        Drain();
-        InGameDataManager::it().RemoveEveryoneTubeCache();
+    Books Now() override {
+        Books now = DrawnPlay::Now();
+        now["runs"] = Player().tube_user_info ? IntValue(Player().tube_user_info->cnt) : 0;
+        now["likes"] = Player().tube_info ? IntValue(Player().tube_info->cnt) : 0;
+        return now;
     }
-    // A level that is just being won takes the question away, and the end of the turns comes first.
-    static void Leave() {
-        double next = 0;
-        ASSERT_TRUE(WaitUntil([&] {
-            if (!InGame::IsGamePlaying || Time::real < next) return !InGame::IsGamePlaying;
-            next = Time::real + 0.5;
-            for (const char* button : {"BTN_quit", "BTN_close", "btnEnd", "btnSetting"})
-                if (Reaches(button)) return Tap(*Sight::Find(Sight::Buttons(), button)), false;
-            return false;
-        }));
+    bool ReachesMap() override {
+        const bool isThere = DrawnPlay::ReachesMap();
+        if (isThere) AskForStanding();
+        return isThere;
     }
-    static void ComeToTheMap() {
-        if (Likes() > 0) EndCard();  // nobody celebrates a run without a like
-        ASSERT_TRUE(WaitUntil([] {
-            if (IsOpen<PopupAngelReward>()) Top()->OnAndroidBackbutton();
-            return IsOnTheMap();
-        }));
-    }
-
-    std::minstd_rand _random;
-};
-
-TEST_F(TubeBooks, CountEachRunOnce) {
-    const auto option = [](const char* name, int usual) {
-        return std::getenv(name) ? std::atoi(std::getenv(name)) : usual;
-    };
-    _random.seed(unsigned(option("SEED", 1)));
-    Enter("goal box 2", R"([{"id": 1, "item_id": 1, "rate": 2, "items": "1:5-5"},
-                            {"id": 2, "item_id": 2, "rate": 1, "items": "1:0:20", "limit": 999, "limit_group": 1}])");
-    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:9000");
-    int best = 0, counted = 0;
-    for (int run = 0; run < option("VISITS", 3) && !HasFailure(); ++run) {
-        std::string story = Text::Format("run {0}:", run);
-        StartRun(run == 0 ? "tuto" : "cash");
-        ASSERT_FALSE(HasFailure()) << story;
-        int cash = Cash(), likes = 0, goods = 0;
-        const auto note = [&] { likes = Likes(), goods = Goods(); };
-        int steps = Draw(60);
-        for (;;) {
-            PlaysUntil([&] { return IsAsked() || --steps < 0; });
-            if (!IsAsked() || Draw(2) || cash < 500) break;
-            const int price = Text::ParseInt(TextOf("TXT_price")).value();
-            TapOn("BTN_buy");
-            ASSERT_TRUE(WaitUntil([] { return !Top(); })) << story;
-            cash -= price;
-            steps += Draw(30);
-            story += Text::Format(" continue {0}", price);
+    // Behind whatever the last run has left.
+    static void AskForStanding() {
+        std::optional<bool> isFresh;
+        for (int tries = 5; tries > 0 && !isFresh.value_or(false); --tries) {
+            isFresh.reset();
+            EveryoneTube::Refresh(EveryoneTube::It().GetRaceID(), [&](bool isSuccess) { isFresh = isSuccess; });
+            EXPECT_TRUE(Comes([&] { return isFresh.has_value(); }));
         }
-        const int end = Draw(3);
-        note();
-        if (end == 0) {
-            story += " closed";
+        EXPECT_TRUE(isFresh.value_or(false));
+        EXPECT_TRUE(Comes([] { return PopupManager::Instance().hasNoPopup(); }));
+    }
+
+    // What only the server knows after a kill
+    int RunsBegun() const {
+        Local::Database database(serverOptions.database, false);
+        return IntValue(*database.First("SELECT COUNT(*) FROM gains WHERE goods LIKE 'runs:%'"));
+    }
+
+    static bool TapIf(const char* button) {
+        const auto point = Sight::Find(Sight::Buttons(), button);
+        if (point) Tap(*point);
+        return bool(point);
+    }
+    static bool IsAsked() { return bool(Cast<PopupInGameEveryoneTubeFail>(Top())); }
+
+    void Plays() {
+        ChangeEndlessGoods();
+        DisturbTheServer();
+        const int begun = RunsBegun();
+        int price = 0;
+        const bool closes = Chance(8);
+        int steps = closes ? Draw(40) : 0;
+        const auto opens = [&] {
+            if (ListensThere()) return false;
+            if (Cast<PopupEveryoneTubeCash>(Top())) {
+                EXPECT_FALSE(_hasUnplayedRun) << "a second price:" << _story;
+                price = PriceOn("TXT_price");
+                TapIf("BTN_confirm");
+            } else {
+                TapIf("BTN_everyone BTN_play");
+            }
+            return Run().IsPlaying() && IsPlayable();
+        };
+        if (closes) {
+            for (; steps > 0 && !opens(); --steps) Wait(0.1);
+            Note("| closed before the run");
             StartAnew();
         } else {
-            story += IsAsked() ? " lost" : " left";
-            Leave();
-            ASSERT_FALSE(HasFailure()) << story;
-            note();  // what a box has still brought
-            ComeToTheMap();
+            EXPECT_TRUE(Comes(opens)) << _story << Sight::Describe();
         }
-        best = std::max(best, likes);
-        EXPECT_EQ(LikesOnServer(), best) << story;
-        Pull();
-        EXPECT_EQ(Cash(), cash + 20 * goods) << story;
-        counted += end != 0 || likes + goods > 0;  // nobody hears of one that was closed with nothing
-        EXPECT_EQ(Model().tube_user_info->cnt, std::to_string(counted)) << story;
+        const bool isNew = RunsBegun() > begun;
+        if (isNew) _books["coins"] -= price;
+        if (isNew && price > 0) Note(Text::Format("for {0}", price));
+        _hasUnplayedRun |= isNew;
+        Compare(closes ? "after a kill before the run" : "in the run");
+        if (!closes && !HasFailure()) GoesOn();
     }
+
+    void GoesOn() {
+        for (;;) {
+            for (int moves = Draw(8); moves > 0 && !IsAsked(); --moves) Move();
+            if (!IsAsked() && _books["axes"] > 0 && Chance(30)) UseAx();
+            DisturbTheServer();
+            if (Chance(10)) LetHoursPass(), _books["hearts"] = Player().user_attr->heart;
+            const int what = IsAsked() ? 99 : Draw(100);
+            if (what < 20) {
+                if (Chance(60)) Move(0.1 * Draw(60));  // also on the way to the next level
+                return Closes("| closed");
+            }
+            if (what < 45) return Leaves();
+            if (!LosesAfterAll()) continue;
+            if (Chance(12)) return Closes("| lost, closed");
+            if (!PlaysOn()) return Ends("after losing");
+            if (HasFailure()) return;
+            Compare("after a continue");
+        }
+    }
+    // False when the last turn has won a level instead.
+    bool LosesAfterAll() {
+        const auto isBetweenLevels = [] { return Run().IsMovingNextLevel() || !IsPlayable(); };
+        if (!IsAsked() && !isBetweenLevels() && !InGameController::Instance().MissionChecker()->IsClearOrFail()) {
+            InGameTurnCounter& turns = *InGameController::Instance().TurnCounter();
+            turns.SetEveryoneTubeData(1);
+            turns.UpdateTurn(true);
+        }
+        const int level = Run().CurrentLevel();
+        const bool isWon = isBetweenLevels();
+        EXPECT_TRUE(Comes([&] { return IsAsked() || (!isBetweenLevels() && (isWon || Run().CurrentLevel() > level)); }))
+            << _story << Sight::Describe();
+        return IsAsked();
+    }
+    bool PlaysOn() {
+        const int price = PriceOn("TXT_price");
+        const bool buys = price > 0 && _books["coins"] >= price && Chance(50);
+        Note(buys ? Text::Format("| continue {0}", price) : "| lost");
+        if (buys) _books["coins"] -= price;
+        EXPECT_TRUE(Comes([&] {  // after a lost answer they ask again
+            if (IsAsked()) PressIf(buys ? "BTN_buy" : "BTN_close");
+            return !PopupManager::Instance().GetPopup<PopupInGameEveryoneTubeFail>();
+        })) << _story
+            << Sight::Describe();
+        return buys;
+    }
+    void Leaves() {
+        Note("| left");
+        bool hasQuit = false;
+        EXPECT_TRUE(Comes([&] {  // a level that is just being won takes the question away
+            if (Cast<PopupInGameExit>(Top())) hasQuit |= PressIf("BTN_quit");
+            else if (!hasQuit && IsPlayable() && !Run().IsMovingNextLevel())
+                LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked();
+            return !InGame::IsGamePlaying || IsAsked();
+        })) << _story
+            << Sight::Describe();
+        Ends("after leaving");
+    }
+    void Closes(const char* how) {
+        Note(how);
+        const Result result = Brought();
+        StartAnew();
+        Book(result);
+        Compare("after a kill in the run");
+    }
+
+    // What the run has brought counts when it is over. Boxes may break until then.
+    struct Result {
+        int likes, coins;
+    };
+    static Result Brought() {
+        const std::string goods = Run().GetItemResult();
+        return {IntValue(Text::Split(Run().GetLikeCountResult(), ':')[1]),
+                goods.empty() ? 0 : COINS_IN_A_BOX * int(Text::Split(goods, ',').size())};
+    }
+    void Ends(const char* when) {
+        EXPECT_TRUE(Comes([] {
+            if (IsAsked()) PressIf("BTN_close");  // the turns ran out meanwhile
+            return !InGame::IsGamePlaying;
+        })) << _story
+            << Sight::Describe();
+        Result result = Brought();
+        _isOver = true;
+        if (Chance(20)) {
+            Note("and closed");
+            Wait(0.1 * Draw(60));
+            StartAnew();
+        } else {
+            EXPECT_TRUE(Comes([] {
+                TapIf("btnTouch BTN_next");  // the card, and the goods
+                return Scene::Active().Name() == "WorldMap";
+            })) << _story
+                << Sight::Describe();
+            EXPECT_TRUE(ReachesMap()) << _story << Sight::Describe();
+        }
+        Book(result);
+        Compare(when);
+    }
+    // One that was closed with nothing is still to be played.
+    void Book(const Result& result) {
+        const bool isOver = std::exchange(_isOver, false) || result.likes + result.coins > 0;
+        _hasUnplayedRun = !isOver;
+        _books["runs"] += isOver;
+        _books["likes"] = std::max(_books["likes"], result.likes);
+        _books["coins"] += result.coins;
+    }
+
+    bool _hasUnplayedRun = false, _isOver = false;
+};
+
+}  // namespace
+
+TEST_F(TubeBooks, AgreeWithWhatThePlayerDid) {
+    TubeTables::Use(serverOptions.tables, TubeTables::Levels("goal box 2"), TURNS,
+                    R"([{"id": 1, "item_id": 1, "rate": 2, "items": "1:5-5"},
+                        {"id": 2, "item_id": 2, "rate": 1, "items": "1:0:20", "limit": 999, "limit_group": 1}])");
+    ServeRows("events", R"([{"id": 32, "campaign": "32", "condition_type": 32, "start": "2024-01-01 00:00:00",
+                             "ui_out": "2099-01-01 00:00:00", "end": "2099-01-01 00:00:00"}])");
+    Begin(26, {EveryoneTube::EVENT_ID});
+    PlayVisits([this] { Plays(); });
 }

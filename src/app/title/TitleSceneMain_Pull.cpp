@@ -146,8 +146,10 @@ void TitleSceneMain::SettleLastClears() {
     const bool areLost = InGameMissionFinisher_Clear::BookLostClears();
     const bool isLastKnown =
         played.HasCachedClearInfo() && ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId()) < next;
-    if (!areLost && isLastKnown && _needServerModelUpdate && NetworkHelper::IsOnline()) played.RemoveClearInfoCache();
+    const bool isOnline = _needServerModelUpdate && NetworkHelper::IsOnline();
+    if (!areLost && isLastKnown && isOnline) played.RemoveClearInfoCache();
     played.StageClearInfoUpdated = InGameMissionFinisher_Clear::FinishCutShortClear() || areLost;
+    if (isOnline) InGameMissionFinisher_Clear::SendTeamPoints();
 }
 
 Routine TitleSceneMain::PROC_PRELOAD() {

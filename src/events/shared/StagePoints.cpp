@@ -17,12 +17,13 @@ static constexpr const char* CARRIES = "carries";  // of an entry of the batch, 
 
 static Json ToNote(const Portion& portion) {
     Json note = Json::Object().Set("event", portion.event).Set("round", portion.round);
-    return note.Set("progress", portion.progress).Set("backup", portion.backup).Set("level", portion.level);
+    note.Set("progress", portion.progress).Set("backup", portion.backup).Set("level", portion.level);
+    return portion.forTeam.empty() ? note : note.Set("for_team", portion.forTeam);
 }
 
 static Portion FromNote(const Json& note) {
-    return {note["event"].AsInt(), note["round"].AsInt(), note["progress"].AsInt(), note["backup"].AsInt(),
-            note["level"].AsText()};
+    return {note["event"].AsInt(),  note["round"].AsInt(),  note["progress"].AsInt(),
+            note["backup"].AsInt(), note["level"].AsText(), note["for_team"].AsText()};
 }
 
 using UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
@@ -31,8 +32,32 @@ static void MoveLevel(const std::string& from, const std::string& to) {
     if (from != to && HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get() == from) HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set(to);
 }
 
+static constexpr PlayerFlag<std::string> FOR_TEAM{"POINTS_FOR_TEAM"};  // calls, as a JSON array
+
+static Json WaitingForTeam() { return FOR_TEAM.Has() ? Json::Parse(FOR_TEAM.Get()) : Json::Array(); }
+
+static void KeepForTeam(const Json& call) { FOR_TEAM.Set(WaitingForTeam().Add(call).WriteCompact()); }
+
+static void TakeForTeam(const std::string& call) {
+    Json waiting = WaitingForTeam();
+    for (int i = 0; i < waiting.Count(); ++i)
+        if (waiting[i].WriteCompact() == call) {
+            waiting.Remove(i);
+            break;
+        }
+    FOR_TEAM.Set(waiting.Count() > 0 ? waiting.WriteCompact() : "");
+}
+
+void EarnForTeam(const ServerDatas::Batch& call) { KeepForTeam(call); }
+
+void AddForTeam(Json& calls) {
+    for (const Json call : WaitingForTeam().Items())
+        Add(calls, {call["api"].AsText(), call["args"]}, {.forTeam = call.WriteCompact()});
+}
+
 static void Take(const Portion& portion) {
     MoveLevel(portion.level, "");
+    if (!portion.forTeam.empty()) TakeForTeam(portion.forTeam);
     EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
     if (!event) return;
     const int round = portion.round;
@@ -52,6 +77,7 @@ static bool HasClosed(const Portion& portion) {
 
 static void GiveBack(const Portion& portion) {
     MoveLevel("", portion.level);
+    if (!portion.forTeam.empty()) KeepForTeam(Json::Parse(portion.forTeam));
     EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
     if (!event || HasClosed(portion)) return;
     const int round = portion.round;

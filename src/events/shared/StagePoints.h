@@ -17,7 +17,8 @@ namespace StagePoints {
 struct Portion {
     int event = 0, round = 0;
     int progress = 0, backup = 0;
-    std::string level = {};  // of the ranking: a cleared level, as its flag has it
+    std::string level = {};    // of the ranking: a cleared level, as its flag has it
+    std::string forTeam = {};  // a call that EarnForTeam has kept
 };
 
 void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion = {});  // none waits: it just counts once
@@ -26,5 +27,10 @@ void Send(ServerCallback onTried, const Json& calls);  // after false they may s
 
 // Sent, and not answered yet. Of the ranking it has the last level.
 Portion OnTheirWay(int event, int round);
+
+// A clear's points for the player's team belong to no event. Their calls wait in a flag, from the moment when the goals
+// are met until a batch takes them along.
+void EarnForTeam(const ServerDatas::Batch& call);
+void AddForTeam(Json& calls);
 
 }  // namespace StagePoints

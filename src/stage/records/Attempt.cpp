@@ -30,7 +30,6 @@ static constexpr const char* ROUNDS = "rounds";  // by the event's id
 static constexpr const char* MARKS = "marks";    // by the event's id
 static constexpr const char* GOODS = "goods";    // endless ones
 static constexpr const char* STATE = "state";    // none until its board takes touches
-static constexpr const char* CALLS = "calls";    // of the clear, that no event remembers
 }  // namespace Key
 static constexpr const char *ON = "on", *WON = "won", *OVER = "over";
 static constexpr const char *ALL_OTHERS = "full", *SOME = "some";  // that the player has kept
@@ -95,24 +94,13 @@ void Attempt::OnPlayable() {
     if (calls.Count() > 0) Server::Instance().batch({}, calls);
 }
 
-void Attempt::OnWon(const Json& calls) {
-    ATTEMPT.Set(Record().Set(Key::STATE, WON).Set(Key::CALLS, calls).WriteCompact());
-}
+void Attempt::OnWon() { SetState(WON); }
 
 bool Attempt::IsWon() { return Record()[Key::STATE].View() == WON; }
 
-Json Attempt::CallsOfClear() {
-    const Json calls = Record()[Key::CALLS];
-    return calls ? calls : Json::Array();
-}
-
 bool Attempt::IsOn() { return Record() && Record()[Key::STATE].View() != OVER; }
 
-void Attempt::End() {
-    Json record = Record();
-    record.Remove(Key::CALLS);
-    ATTEMPT.Set(record.Set(Key::STATE, OVER).WriteCompact());
-}
+void Attempt::End() { SetState(OVER); }
 
 // What it has cost
 

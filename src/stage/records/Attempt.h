@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-class Json;
 struct ItemIdsData;
 
 // One attempt at a stage, from the tap on "Play" until its result is booked. What was decided then holds for all of it:
@@ -21,10 +20,8 @@ public:
     static void OnStageShown();                         // one that nobody paid for begins here
     static void OnPlayable();
 
-    // Its goals are met, and the clear is booked. These calls wait for the end, or for the next start of the game.
-    static void OnWon(const Json& calls);
+    static void OnWon();  // its goals are met, and the clear is booked
     static bool IsWon();
-    static Json CallsOfClear();
 
     static void End();  // once its result is booked as a whole
     static bool IsOn();

@@ -104,7 +104,8 @@ public:
 
     // Clears, from the moment when the goals are met until the server is known to have them: should they get lost on
     // their way, the next start books them once more (InGameDataManager_Caches.cpp). These are of the last one.
-    void SaveClearInfoCache(const std::string& stageId, int cashCount);
+    void SaveClearInfoCache(const std::string& stageId, int cashCount, int team = 0);  // the team that it scores for
+    void SetCachedClearCash(int cashCount);                                            // after the last moves
     void RemoveClearInfoCache();
     bool HasCachedClearInfo() const;
     std::string GetCashedClearInfoStageId() const;
@@ -112,7 +113,7 @@ public:
     int GetCachedClearInfoCashCount() const;
     struct ClearNote {
         std::string stageId;
-        int episode, cash;
+        int episode, cash, team;
     };
     std::vector<ClearNote> NotedClears() const;  // with those before it; the oldest comes first
     bool StageClearInfoUpdated = false;  // the game's start has booked cached clears; the world map says so once

@@ -21,16 +21,22 @@
 
 // The clears
 
-static constexpr PlayerValue<std::string> EARLIER_CLEARS{"EARLIER_CLEARS"};  // "STAGE_5:1:50,STAGE_6:1:62,"
+static constexpr PlayerValue<std::string> EARLIER_CLEARS{"EARLIER_CLEARS"};  // "STAGE_5:1:50:0,STAGE_6:1:62:3,"
+static constexpr PlayerValue<int> CLEAR_FOR_TEAM{"CLEAR_FOR_TEAM"};          // of the last one
 
-void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount) {
+void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount, int team) {
     if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
     const LocalDataManager::OneChange change;
     if (const std::string last = GetCashedClearInfoStageId(); HasCachedClearInfo() && last != stageId)
-        EARLIER_CLEARS.Set(EARLIER_CLEARS.Get() +
-                           Text::Format("{0}:{1}:{2},", last, GetCashedClearInfoEpId(), GetCachedClearInfoCashCount()));
+        EARLIER_CLEARS.Set(EARLIER_CLEARS.Get() + Text::Format("{0}:{1}:{2}:{3},", last, GetCashedClearInfoEpId(),
+                                                               GetCachedClearInfoCashCount(), CLEAR_FOR_TEAM.Get()));
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set(stageId);
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(_currentEpId);
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
+    CLEAR_FOR_TEAM.Set(team);
+}
+
+void InGameDataManager::SetCachedClearCash(int cashCount) {
     ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
 }
 
@@ -61,11 +67,15 @@ int InGameDataManager::GetCachedClearInfoCashCount() const {
 std::vector<InGameDataManager::ClearNote> InGameDataManager::NotedClears() const {
     std::vector<ClearNote> clears;
     const std::string earlier = EARLIER_CLEARS.Get();
-    for (const std::string& clear : Text::Split(earlier, ','))
-        if (const auto parts = Text::Split(clear, ':'); parts.size() == 3)
-            clears.push_back({parts[0], ExtensionMethod::IntValue(parts[1]), ExtensionMethod::IntValue(parts[2])});
+    for (const std::string& clear : Text::Split(earlier, ',')) {
+        const auto number = [&](int i) {
+            return ExtensionMethod::IntValue(ExtensionMethod::PartOf(clear, i, ':').value_or(""));
+        };
+        if (!clear.empty()) clears.push_back({Text::Split(clear, ':')[0], number(1), number(2), number(3)});
+    }
     if (HasCachedClearInfo())
-        clears.push_back({GetCashedClearInfoStageId(), GetCashedClearInfoEpId(), GetCachedClearInfoCashCount()});
+        clears.push_back({GetCashedClearInfoStageId(), GetCashedClearInfoEpId(), GetCachedClearInfoCashCount(),
+                          CLEAR_FOR_TEAM.Get()});
     return clears;
 }
 

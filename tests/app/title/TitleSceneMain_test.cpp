@@ -1,6 +1,7 @@
 #include "app/title/TitleSceneMain.h"
 
 #include <gmock/gmock.h>
+#include <filesystem>
 
 #include "FromTitle.h"
 #include "WireClient.h"
@@ -43,6 +44,7 @@
 #include "server/KeptCalls.h"
 #include "server/Screens.h"
 #include "server/Server.h"
+#include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameMissionFinisher_Clear.h"
@@ -52,6 +54,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "storage/AES.h"
 #include "storage/KeySettings.h"
+#include "team/TeamSystemHelper.h"
 
 using namespace testing;
 using EventHelper::Hero, EventHelper::Pizza, EventHelper::Punch;
@@ -701,6 +704,62 @@ TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
         StartGame();
         EXPECT_EQ(Model().user_attr->star, stars + 2);
         EXPECT_TRUE(InGameDataManager::it().NotedClears().empty()) << "the server has them";
+    }
+}
+
+// The team has the point of a level that was won with a network, however the next starts go.
+TEST_F(Title, ATeamGetsThePointsOfAWinWhoseLastMovesAKillHasCutOff) {
+    constexpr int SEASON = 7;
+    ServeRounds({PermanentEventExtension::HIGH_LEVEL}, 2);
+    StartInLobby(20);
+    Server::Instance().team_joinTeam({}, 1, "Anna", 0, false);
+    ASSERT_TRUE(WaitUntil([] { return TeamSystemHelper::TeamID() == 1; }));
+    const auto teamsPoints = [&] {
+        Local::Database database(serverOptions.database, false);
+        return Text::ParseInt(*database.First("SELECT icy_points FROM members WHERE nickname = 'Anna'")).value();
+    };
+    const auto startOn = [](const std::string& device) {
+        ServerModel::FinishSaving();
+        Engine::Reset();
+        Files::UseSaveFolder(device);
+    };
+    const std::string phone = Files::SaveFolder(), tablet = phone + " of the tablet";
+    ServerModel::FinishSaving();
+    std::filesystem::copy(phone, tablet, std::filesystem::copy_options::recursive);
+    Files::Write(tablet + "/device", "tablet");
+    WireClient("tablet").Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
+    int expected = 0;
+    for (const bool isElsewhereMeanwhile : {false, true}) {
+        SCOPED_TRACE(isElsewhereMeanwhile);
+        Model().highLevelSeason = SEASON;
+        InGameStarter::SetHighLevel(true);
+        InGameStarter::Load("STAGE_20", 1);
+        MissionManager::it().SetStageId("STAGE_20");
+        Attempt::Begin("");
+        Attempt::OnPlayable();
+        expected += Model().ranking ? 1 : 2;  // the first level brings more
+        InGameMissionFinisher_Clear::BookClear();
+        ASSERT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }));
+
+        Device::SetNetworkStatus("NOT_CONNECTED");
+        StopServer();
+        Launch();
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        RestartServer();
+        Device::SetNetworkStatus("WIFI");
+        if (isElsewhereMeanwhile) {
+            startOn(tablet);
+            Launch();
+            EXPECT_EQ(NextPopup(), Says("E_CHANGED_DEVICE"));
+            Press("BTN_confirm");
+            ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+            EXPECT_EQ(teamsPoints(), expected);
+            startOn(phone);
+        }
+        Launch();
+        if (isElsewhereMeanwhile) NextPopup(), Press("BTN_confirm");
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        EXPECT_EQ(teamsPoints(), expected);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/stage/StageFileExporter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
 #include "stage/display/InGameUI.h"
@@ -142,6 +143,45 @@ TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
     EXPECT_EQ(AxCount(), "11");
     EXPECT_TRUE(Items().ActiveItem() == AX && !Shows("cover")) << "armed after a purchase";
     Picture("ax_bought");
+}
+
+// Each stands where no hit changes it. The bomb is a move, so the stage goes on.
+TEST_F(Boosters, TheAxStaysArmedOverWhatCannotReact) {
+    constexpr int FIRST = 46;  // cell of the row
+    const struct {
+        const char *what, *things, *row;
+        int place;
+    } cases[] = {
+        {"a closed book whose second cell is taken",
+         "goal book 1\nm apple\nB book 2\n  count 3\n  type 2\n  indice m\n  direction right\n", "m 2 3 B w m s", 3},
+        {"a cupcake without room to rise", "goal cupcake 3\nC cupcake 2\n", "1 2 w C 3 1 s", 3},
+        {"a tram before a jar of candy", "goal tram 9\nT tram\nc candy\nline 2\n  >>>>>>>>...\n", ".TTc2132..s", 0}};
+    Reach(5);
+    int owned = Owned(AX);
+    for (const auto& [what, things, row, place] : cases) {
+        SCOPED_TRACE(what);
+        const std::string text = Text::Format("name STAGE_5\nturns 20\ncolours 1 2 3\ngoal apple 99\nw crate\ns bomb\n"
+                                              "{0}board\n  {1}",
+                                              things, row);
+        Statics::Instance().stage.Get(5)->data = StageFileExporter::ToText(Board::WithoutPlants(text), true);
+        InGameStarter::Start("STAGE_5", 1);
+        Frames(2);
+        ASSERT_TRUE(WaitUntil(IsPlayable) && ComesToRest());
+        Wait(1);
+        TapAxButton();
+        ASSERT_EQ(Items().ActiveItem(), AX);
+        const int type = Board::TypeAt(FIRST + place);
+        TapCell(FIRST + place);
+        Wait(1);
+        Picture("ax_over_" + Text::From(type));
+        EXPECT_EQ(Items().ActiveItem(), AX);
+        EXPECT_EQ(Owned(AX), owned);
+
+        TapCell(FIRST + 1);
+        EXPECT_NE(Items().ActiveItem(), AX);
+        EXPECT_EQ(Owned(AX), --owned);
+        Wait(2);
+    }
 }
 
 TEST_F(Boosters, TheAxIsLockedInTheFirstStages) {

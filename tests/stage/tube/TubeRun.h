@@ -13,14 +13,13 @@
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/StageFileExporter.h"
-#include "puzzle/stage/StageText.h"
 #include "stage/PlayingBySight.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
+#include "stage/tube/TubeTables.h"
 
 // A player of the local server in the second day of a tube season, who starts runs, and presses only what they can
 // reach.
@@ -34,18 +33,10 @@ protected:
 
     void Enter(std::string_view rules,
                std::string_view rewards = R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:5-5"}])") {
-        EnterLevels(Levels(rules), TURNS, rewards);
+        EnterLevels(TubeTables::Levels(rules), TURNS, rewards);
     }
     void EnterLevels(const std::string& rows, int turns, std::string_view rewards) {
-        serverOptions.tables.Set("diru1_tube_stage", rows);
-        serverOptions.tables.Set("diru1_tube_event", Json::Array()
-                                                         .Add(Json::Object()
-                                                                  .Set("id", 1)
-                                                                  .Set("campaign", 32)
-                                                                  .Set("initial_turn", turns)
-                                                                  .Set("like_effect_step", "0-10,11-25,26-60"))
-                                                         .WriteCompact());
-        serverOptions.tables.Set("tube_reward", std::string(rewards));
+        TubeTables::Use(serverOptions.tables, rows, turns, rewards);
         const DateTime today = DateTime::UtcNow().Date();
         Json season = Json::Parse(R"({"id": 32, "event_id": 32, "subevent_id": 7, "enabled": 1, "market": "google",
             "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
@@ -115,23 +106,4 @@ protected:
         else TapOn("btnTouch");
     }
     static bool IsOnTheMap() { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }
-
-private:
-    static std::string Levels(std::string_view rules) {
-        Json rows = Json::Array();
-        for (const int number : {101, 102, 103}) {
-            const std::string id = Text::Format("TUBE_{0}", number);
-            const std::string text =
-                Text::Format("name {0}\ncolours 1 2 3\n{1}\nb box\nboard\n", id, std::string(rules)) +
-                "    o o o o o o o o o . .\n    o o b o o o b o o . .\n    o o o o o o o o o . .\n"
-                "    o o b o b o b o o . .\n    o o o o o o o o o . .\n    o o b o o o b o o . .\n"
-                "    o o o o o o o o o . .\n";
-            rows.Add(Json::Object()
-                         .Set("number", number)
-                         .Set("id", id)
-                         .Set("tier", 1)
-                         .Set("data", StageFileExporter::ToText(StageText::Read(text).value(), true)));
-        }
-        return rows.WriteCompact();
-    }
 };
