@@ -4,6 +4,12 @@
 
 #include "Headless.h"
 #include "app/loading/LoadingScene.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextureImage.h"
+#include "engine/files/Resources.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/Scene.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/SimplePopup.h"
@@ -54,6 +60,34 @@ TEST_F(LoadingTest, AnAlertThatMustBeReadCanBeAnsweredWhileItShows) {
     ASSERT_TRUE(button);
     Tap(*button);
     EXPECT_TRUE(WaitUntil([&] { return isAnswered; }, 2));
+}
+
+// Until then they would be blurred, or missing.
+TEST_F(LoadingTest, StaysUntilTheSheetsOfTheNewSceneCanBeSeen) {
+    constexpr int SIDE = 2048;
+    ASSERT_TRUE(Screen::Open({"test", 1136, 640, true}));
+    Load("ChangeScene");
+    ASSERT_TRUE(WaitUntil([&] { return !seen.empty(); }));
+    const auto camera = GameObject::Create("Camera")->AddComponent<Camera>();
+    camera->size = 320;
+    const std::string png = Texture::Create(SIDE, SIDE)->EncodePng();
+    for (int sheet = 0; sheet < 4; ++sheet) {
+        const auto image = Texture::Image::FromSource("sheet", [png] { return png; });
+        const auto shown = GameObject::Create("sprite")->AddComponent<SpriteRenderer>();
+        shown->sprite =
+            Resources::Keep(MakeOwned<Sprite>(::Picture{image, {0, 0, float(SIDE), float(SIDE)}, {0.5f, 0.5f}, 4, {}}));
+    }
+    Hide();
+    const auto veil = LoadingManager::Instance().gameObject->GetComponentInChildren<Animator>();
+    int frames = 0;
+    for (; frames < 100 && !veil->StateName().starts_with("Hide"); ++frames) {
+        Screen::Draw();
+        Frames(1);
+    }
+    EXPECT_TRUE(Texture::Image::AreAllOnDevice()) << "after " << frames << " frames";
+    EXPECT_GT(frames, 5);
+    EXPECT_TRUE(WaitUntil([&] { return !LoadingManager::Instance().IsShowing(); }, 5));
+    Screen::Close();
 }
 
 TEST_F(LoadingTest, TheLastRequestWins) {

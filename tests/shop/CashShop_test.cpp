@@ -173,6 +173,22 @@ TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
     EXPECT_EQ(Columns(), "201 202 101/103 102/more");
 }
 
+// The tap that was meant for free coins must not buy what has come in their place.
+TEST_F(CashShop, WhatComesInPlaceOfFreeCoinsTakesNoTapForASecond) {
+    Begin(2);
+    Open();
+    const Vector2 tile = *Sight::Find(Sight::Buttons(), "BTN_GetFreeCash");
+    Tap(tile);
+    ASSERT_TRUE(WaitUntil([] { return !Control("BTN_GetFreeCash"); }, 3));
+    Wait(0.6);
+    Tap(tile);
+    Wait(0.3);
+    EXPECT_EQ(Sight::TopPopup(), "PopupCashShopV2");
+    Wait(0.2);
+    Tap(tile);
+    EXPECT_TRUE(Opens("PopupPolicyAgreeBeforePayment")) << Sight::Describe();
+}
+
 TEST_F(CashShop, MoreUnfoldsAllProductsInARowThatScrolls) {
     Begin(5);
     Statics::Instance().payment.Remove(206);

@@ -7,13 +7,17 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
+#include "data/statics/service/OfflineAction.h"
 #include "device/AnalyticsManager.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupAllClear.h"
 
@@ -50,10 +54,18 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     Server& server = Server::Instance();
     ServerModel& model = ServerModel::Instance();
     Json calls = Json::Array();
-    if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
-        calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true));
-    if (const auto& hearts = model.heartSimulator; hearts && hearts->HeartCount() > 0)
-        calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true));
+    {
+        const OfflineValidationDataManager::OneChange change;
+        Attempt::GiveBack();
+        if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
+            calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true));
+        std::string paid;
+        if (const auto& hearts = model.heartSimulator; hearts && hearts->HeartCount() > 0) {
+            calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true));
+            paid = Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART);
+        }
+        Attempt::Begin(paid);
+    }
 
     UploadOfflineLog();
     model.Dispatch("user_attr");

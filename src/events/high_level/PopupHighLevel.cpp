@@ -28,6 +28,7 @@
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/high_level/PopupHighLevelInfo.h"
 #include "events/shared/RoundRequest.h"
+#include "events/shared/races/RaceResult.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
@@ -60,8 +61,8 @@ void PopupHighLevel::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_tab_curRank_On, OBJ_tab_curRank_Off, OBJ_tab_prevRank_On, OBJ_tab_prevRank_Off, OBJ_door,
            OBJ_collider, IMG_right_bg, IMG_wins, BTN_close, BTN_startGame, BTN_tab_curRank, BTN_tab_prevRank, BTN_info,
-           TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_wins, RT_loading, RT_rail, RT_door_left,
-           RT_door_right, _tableView, _tableViewTotal);
+           TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_detail, TXT_wins, RT_loading, RT_rail,
+           RT_door_left, RT_door_right, _tableView, _tableViewTotal);
     FIELDS(field, spine_icon_mission, spine_icon_quenby, spine_bomb_fx, spine_quenby, spine_robot, spine_reward,
            spine_miravel, spr_bg_list, spr_wins_badge, fontColor);
 }
@@ -159,6 +160,12 @@ void PopupHighLevel::ChangePhase(E_PHASE phase) {
     _curPhase = phase;
     TXT_startGame->SetText(Locale(CAPTIONS[int(phase)]));
     if (curTabStatus == E_TAB_TYPE::curRank) TXT_loading->SetText(MessageWithoutRank());
+    if (phase != E_PHASE::playing) {
+        const auto ranking = HighLevel::MyRanking();
+        const int rank = ranking ? ExtensionMethod::IntValue(ranking->rank) : 0;
+        TXT_detail->gameObject->SetActive(rank > 0);  // the list says so to who has none
+        RaceResult::ShowPlace(*TXT_detail, rank);
+    }
     if (phase == E_PHASE::end) TXT_title_info->SetText(Locale("POPUP_HIGH_LEVEL_END_DATE_3"));
 }
 

@@ -99,7 +99,7 @@ private:
     Ref<GameObject> OBJ_door, OBJ_collider;  // that one keeps touches away
     Ref<Image> IMG_right_bg, IMG_wins;
     Ref<Button> BTN_close, BTN_startGame, BTN_tab_curRank, BTN_tab_prevRank, BTN_info;
-    Ref<Label> TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_wins;
+    Ref<Label> TXT_startGame, TXT_loading, TXT_title, TXT_title_info, TXT_detail, TXT_wins;
     Ref<RectTransform> RT_loading, RT_rail, RT_door_left, RT_door_right;
     Ref<HighLevelTableView> _tableView;
     Ref<HighLevelTotalTableView> _tableViewTotal;

@@ -44,7 +44,10 @@ void PopupTacoRacing::PrevOpen() {
     BTN_close->gameObject->SetActive(false);
     flowerParticle->gameObject->SetActive(false);
     e = TacoRacing::It().RoundToShow(false);
-    if (!e) return ChangePhase(E_PHASE::end);
+    if (!e) {
+        RaceResult::ShowPlace(*TXT_detail, 0);
+        return ChangePhase(E_PHASE::end);
+    }
 
     SetBlocked(true);
     TacoRacing::It().FindRank();

@@ -46,8 +46,8 @@ void PopupEveryoneTube::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_loading360, OBJ_prev_league, OBJ_tutorial, OBJ_tutorial_mask, IMG_bg, IMG_table, IMG_pause,
            IMG_play, IMG_wait, IMG_tier_bg, IMG_computer, IMG_tier_title, BTN_detail, BTN_close, BTN_play, BTN_play_ads,
-           BTN_reward, BTN_skip, BTN_stop, TXT_remainTime, TXT_tier_title, TXT_play, TXT_play_ads, TXT_reward, m_spine,
-           m_spine_tobble, m_spine_quenby, _tableView);
+           BTN_reward, BTN_skip, BTN_stop, TXT_remainTime, TXT_tier_title, TXT_play, TXT_play_ads, TXT_reward,
+           TXT_prev_league, m_spine, m_spine_tobble, m_spine_quenby, _tableView);
 }
 
 std::shared_ptr<ServerDatas::TubeInfo> PopupEveryoneTube::Entry() const { return EveryoneTube::Entry(RaceId()); }

@@ -90,7 +90,7 @@ private:
     Ref<Image> IMG_bg, IMG_table, IMG_pause, IMG_play, IMG_tier_bg, IMG_computer, IMG_tier_title;
     Ref<Image> IMG_wait;  // beside the time until the next free show
     Ref<Button> BTN_detail, BTN_close, BTN_play, BTN_play_ads, BTN_reward, BTN_skip, BTN_stop;
-    Ref<Label> TXT_remainTime, TXT_tier_title, TXT_play, TXT_play_ads, TXT_reward;
+    Ref<Label> TXT_remainTime, TXT_tier_title, TXT_play, TXT_play_ads, TXT_reward, TXT_prev_league;
     Ref<Skeleton> m_spine, m_spine_tobble, m_spine_quenby;
     Ref<EveryoneTubeTableView> _tableView;
 

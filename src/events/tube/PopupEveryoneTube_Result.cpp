@@ -16,6 +16,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/races/RaceResult.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
@@ -46,6 +47,7 @@ void PopupEveryoneTube::ShowSeasonEnd() {
     TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "BT_CLOSE"));
     if (!hasResult) CloseWindow();
     OBJ_tutorial->SetActive(false);  // its only way on has gone
+    RaceResult::ShowPlace(*TXT_prev_league, 0);
     BTN_play->gameObject->SetActive(false);
     BTN_play_ads->gameObject->SetActive(false);
     BTN_reward->gameObject->SetActive(true);

@@ -4,6 +4,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
+#include "data/statics/Stage.h"
 #include "data/statics/shop/Payment.h"
 #include "device/push/PushNotificationController.h"
 #include "server/Server.h"
@@ -70,6 +71,11 @@ int GrowthPackage::GetCompletedRewardCount(const Row& round) const {
 
 bool GrowthPackage::HasCardToClaim(const Row& round) const {
     return IsJoin(round) && GetClearCount(round) / StageStep() > GetCompletedRewardCount(round);
+}
+
+bool GrowthPackage::LeadsIntoNightShift(const Row& round) const {
+    const int stagesLeft = ServerStatics::Stage::GetLastStage() + 1 - ServerModel::Instance().currentStage();
+    return stagesLeft < StageMax() - GetClearCount(round);
 }
 
 // The cards that the player hasn't opened in time. Until then the popup hands them over.

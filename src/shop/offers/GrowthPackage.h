@@ -41,6 +41,7 @@ public:
     int GetCompletedRewardCount(const Row& round) const;
     bool IsCompletedAll(const Row& round) const { return GetCompletedRewardCount(round) >= RewardMax(); }
     bool HasCardToClaim(const Row& round) const;
+    bool LeadsIntoNightShift(const Row& round) const;  // the road has too few stages left for all cards
 
     void AddPullCalls(Json& calls) override;
     bool WorldMapKickCondition_IntermediateReward() const override;

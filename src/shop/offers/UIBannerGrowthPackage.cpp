@@ -24,6 +24,7 @@ void UIBannerGrowthPackage::StartBanner() {
 
 void UIBannerGrowthPackage::UpdateBannerInfo() {
     if (!e || !gameObject->IsActive()) return;
+    Say(GrowthPackage::It().LeadsIntoNightShift(*e) ? Locale("GROWTH_BANNER_NIGHT_SHIFT") : "");
     if (GrowthPackage::It().IsJoin(*e)) return ShowTimeToPlay();
     const int left = TimeLeft::WholeSeconds(e->GetLeftTime());
     remainTime = left < 1 ? -1 : left;

@@ -47,6 +47,8 @@
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
+#include "stage/InGameController.h"
+#include "stage/InGameMissionFinisher.h"
 #include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -114,6 +116,9 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     Picture("first_stage");
     EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
     EXPECT_EQ(Model().user_attr->heart, 4);
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    EXPECT_TRUE(WaitUntil([] { return Model().currentStage() == 2; }));
+    EXPECT_EQ(Model().user_attr->heart, 5) << "a clear gives it back, from the first stage on";
 }
 
 TEST_F(Title, ASecondStartFetchesNothingTwiceAndLeadsToTheLobby) {

@@ -1,5 +1,8 @@
 #include "events/taco_racing/TacoRacing.h"
 
+#include <gmock/gmock.h>
+
+#include "data/model/records/events/UserRaceInfo.h"
 #include "data/model/records/races/GroupRaceInfo.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
@@ -104,6 +107,27 @@ TEST_F(TacoRace, ItsBannerRestsBeforeItRocksAgain) {
         EXPECT_EQ(before, "idle1");
     }
     EXPECT_GT(rocks, 0);
+}
+
+// Neither those who sat it out, nor those who have had their reward.
+TEST_F(TacoRace, WhenItIsOverItInvitesNobody) {
+    UseTexts("en");
+    const auto says = [this](const char* picture) {
+        const auto popup = Open<PopupTacoRacing>();
+        Picture(picture);
+        const auto text = popup->transform->Find("Background/TXT_detail")->GetComponent<Label>()->GetText();
+        EXPECT_TRUE(Press(*popup, "BTN_close"));
+        EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+        return text;
+    };
+    Arrives();
+    EXPECT_EQ(says("taco_running"), "Collect tacos in every stage!");
+    Frames(48, HOUR);
+    EXPECT_EQ(says("taco_missed"), "See you next time!");
+    Model().user_race_info->waffle_cnt = 9;
+    EXPECT_THAT(says("taco_won"), testing::HasSubstr(" brings "));
+    Model().user_race_info->rank = 3;
+    EXPECT_THAT(says("taco_claimed"), testing::HasSubstr("You came in at place "));
 }
 
 TEST_F(TacoRace, ItsPopupClosesWithoutAPlaceAndWithoutARace) {

@@ -93,6 +93,7 @@ protected:
         ASSERT_TRUE(WaitUntil([] { return Shows("RT_confirmUI"); }, 10));
         Wait(1.5);
         Picture("drawn");
+        EXPECT_TRUE(Shows("BTN_cash") || Shows("Tap")) << "it waits for a tap";
         Tap({5, 5});
         TakeReward();
     }

@@ -14,6 +14,12 @@ protected:
         if (WantsPictures()) OpenWindow();
     }
 
+    // Others would be told of them first.
+    void ComeAsOneWhoKnowsTeams() {
+        Approach(20);
+        Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);
+        StartGame();
+    }
     static Ref<Button> Find(const std::string& name) {
         for (const auto& button : GameObject::FindComponents<Button>())
             if (button->gameObject->name == name && button->gameObject->IsActive()) return button;
@@ -27,11 +33,22 @@ protected:
 
 }  // namespace
 
+TEST_F(TubeOnTheMap, ItsButtonComesWhenASeasonBeginsBeforeThePlayersEyes) {
+    const std::string start = DateTime::UtcNow().Date().AddHours(13).ToText();
+    ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7, "start_date": ")" + start + "\"}]");
+    ComeAsOneWhoKnowsTeams();
+    ASSERT_TRUE(WaitUntil([] {
+        if (Top()) Top()->OnAndroidBackbutton();
+        return IsLive() && PopupManager::Instance().hasNoPopup();
+    }));
+    EXPECT_FALSE(Find("BTN_everyone"));
+    Frames(65, 60);
+    EXPECT_TRUE(Find("BTN_everyone"));
+}
+
 TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
     ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7}])");
-    Approach(20);
-    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
-    StartGame();
+    ComeAsOneWhoKnowsTeams();
     ASSERT_TRUE(WaitUntil([] {  // other news may come first
         if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube)))
             Top()->OnAndroidBackbutton();

@@ -1,8 +1,11 @@
 #include "shop/offers/GrowthPackage.h"
 
 #include "Setting.h"
+#include "data/model/records/StageInfo.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
+#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
+#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "server/Server.h"
 #include "shop/offers/OnSale.h"
@@ -118,6 +121,21 @@ TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {
         EXPECT_EQ(ClearStages(1) == 1, counts);
         EXPECT_EQ(Package().WorldMapKickCondition_IntermediateReward(), counts);
         EXPECT_TRUE(Package().HasCardToClaim(Round())) << "also afterwards";
+    }
+}
+
+// Else nobody with a few stages left would expect all four cards.
+TEST_F(GrowthPackageSale, WhereTheRoadEndsSoonerItsBannerSaysThatTheNightShiftCounts) {
+    Begin(EOutcome::BUY);
+    TapOn("BTN_close", "PopupGrowthPackage");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    const int last = ServerStatics::Stage::GetLastStage();
+    for (const auto& [stagesLeft, isSaid] : {std::pair{20, false}, {19, true}, {0, true}}) {
+        ServerModel::Instance().stage_info->current_stage = last + 1 - stagesLeft;
+        Wait(1.1);
+        Picture(Text::Format("offer_growth_{0}_left", stagesLeft));
+        const auto balloon = GameObject::Find("GrowthPackageBanner")->transform->Find("OBJ_balloon");
+        EXPECT_EQ(balloon->gameObject->IsActive(), isSaid) << stagesLeft;
     }
 }
 

@@ -1,8 +1,11 @@
-#include "data/model/records/Jukebox.h"
+#include <gmock/gmock.h>
+
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/Jukebox.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
+#include "engine/interface/Label.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
@@ -74,6 +77,10 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     Begin();
     const int coins = Coins();
     OpenShop();
+    Wait(0.5);
+    EXPECT_THAT(GameObject::Find("TXT_title_2")->GetComponent<Label>()->GetText(),
+                testing::AllOf(testing::HasSubstr("Saffron Quay"), testing::HasSubstr("six days")))
+        << "nobody pays before they know where and how long";
     TapOn("BTN_item_1", "PopupMsgOfferShop");
     TapOn("BTN_confirm", "PopupCommonReward");
     EXPECT_EQ(Coins(), coins + 100);

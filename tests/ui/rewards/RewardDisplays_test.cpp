@@ -2,7 +2,9 @@
 
 #include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
+#include "engine/drawing/Screen.h"
 #include "engine/interface/Image.h"
+#include "ui/popup/SimplePopup.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/PopupCommonReward.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -62,6 +64,18 @@ TEST_F(RewardDisplays, TheyWaitForATapAndAreCountedWhenTheyLand) {
     Tap({500, 100});
     EXPECT_TRUE(Closes());
     EXPECT_EQ(counter, 170);
+}
+
+TEST_F(RewardDisplays, NothingShinesThroughThem) {
+    OpenWindow();
+    ArriveWith(0);
+    const auto besidePanel = [] { return TakePicture()->Pixels()[size_t(Screen::Width() * 260 + 200)]; };
+    const auto onPanel = [] { return TakePicture()->Pixels()[size_t(Screen::Width() * 260 + 400)]; };
+    SimplePopup::Alert("E_OFFLINE");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_NE(onPanel(), besidePanel());
+    Present("1:0:50", false);
+    EXPECT_EQ(onPanel(), besidePanel());
 }
 
 TEST_F(RewardDisplays, NoneOrTooManyOrTheBackKeyLeaveNothingBehind) {

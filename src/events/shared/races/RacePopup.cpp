@@ -29,7 +29,10 @@ void RacePopup::PrevOpen() {
     e = Race().RoundToShow(false);
     OBJ_block->SetActive(bool(e));
     isClickable = !e;
-    if (!e) return ChangePhase(E_PHASE::end);
+    if (!e) {
+        RaceResult::ShowPlace(*TXT_detail, 0);
+        return ChangePhase(E_PHASE::end);
+    }
     if (Music()) SoundManager::Instance().PlayThemaBGM(Music());
     PrepareRace();
     ShowStanding();

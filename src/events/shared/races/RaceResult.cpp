@@ -8,16 +8,25 @@
 #include "locale/TextLocale.h"
 #include "ui/rewards/RewardShow.h"
 
-void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
-    using ProjectExtensions::Locale;
-    constexpr size_t MOST_GOODS = 2;  // in one line
-    if (race.Rank() == 0) return;
+using ProjectExtensions::Locale;
+
+static void Say(Label& label, const std::string& text) {
     if (const auto rules = label.GetComponent<TextLocale>()) rules->SetEnabled(false);  // it would write its own again
-    if (!race.HasPrize()) return label.SetText(Locale("RACE_RESULT_PLACE", race.Rank()));
+    label.SetText(text);
+}
+
+void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
+    constexpr size_t MOST_GOODS = 2;  // in one line
+    if (!race.HasUnclaimedResult()) return ShowPlace(label, race.ClaimedRank() != 0 ? race.Rank() : 0);
+    if (race.Rank() == 0 || !race.HasPrize()) return ShowPlace(label, race.Rank());
     const auto prize = ItemIdsData::ParseItemIDs(race.PrizeOf(race.Rank()));
     std::vector<std::string> goods;
     for (const ItemIdsData& item : prize)
         if (goods.size() < MOST_GOODS) goods.push_back(RewardShow::NameWithCount(item));
     const std::string all = Text::Join(goods, ", ") + (prize.size() > MOST_GOODS ? "…" : "");
-    label.SetText(Locale("RACE_RESULT_PRIZE", race.Rank(), all));
+    Say(label, Locale("RACE_RESULT_PRIZE", race.Rank(), all));
+}
+
+void RaceResult::ShowPlace(Label& label, int rank) {
+    Say(label, rank > 0 ? Locale("RACE_RESULT_PLACE", rank) : Locale("RACE_RESULT_NONE"));
 }
