@@ -92,29 +92,40 @@ std::string OnceADay::Read() const {
                                     : PlayerValue<std::string, std::string>(_key).Get();
 }
 
-std::string OnceADay::More() const {
-    const std::string value = Read();
-    return value.substr(std::min(value.find('|'), value.size()));
+static std::string MoreOf(const std::string& value) { return value.substr(std::min(value.find('|'), value.size())); }
+
+std::string OnceADay::More() const { return MoreOf(Read()); }
+
+std::string OnceADay::Format(const Last& last, const std::string& more) const {
+    const std::string date = last.time.ToText();
+    switch (_form) {
+        case EForm::DAY_OF_YEAR: return Text::Format("{0},{1}", last.time.DayOfYear(), last.count);
+        case EForm::NAMED: return last.time.ToText("yyyy-MM-dd") + more;
+        case EForm::RECEIPT: return UserFlagExtension::Receipt(date);
+        case EForm::COUNTED:
+            return Json::Object().Set("date", date).Set("count", Text::From(last.count)).WriteCompact();
+        case EForm::DATE: break;
+    }
+    return date + more;
 }
 
 void OnceADay::Write(const Last& last, const std::string& more) const {
-    const std::string date = last.time.ToText();
-    std::string value = date + more;
-    if (_form == EForm::DAY_OF_YEAR) value = Text::Format("{0},{1}", last.time.DayOfYear(), last.count);
-    else if (_form == EForm::NAMED) value = last.time.ToText("yyyy-MM-dd") + more;
-    else if (_form == EForm::RECEIPT) value = UserFlagExtension::Receipt(date);
-    else if (_form == EForm::COUNTED)
-        value = Json::Object().Set("date", date).Set("count", Text::From(last.count)).WriteCompact();
-
-    if (_place == EPlace::PLAYER) PlayerFlag<std::string, std::string>(_key).Set(value);
+    const std::string value = Format(last, more);
+    if (_place == EPlace::PLAYER) PlayerFlag<std::string, std::string>(_key, ETogether::DAY).Set(value);
     else PlayerValue<std::string, std::string>(_key).Set(value);
 }
 
-// None for what isn't written in its form.
-std::optional<OnceADay::Last> OnceADay::FindLast() const {
-    if (_record) return _record->find();
-
-    const std::string value = Read();
+// None for what isn't written in its form. The last such day of the year is meant.
+std::optional<OnceADay::Last> OnceADay::Parse(const std::string& value) const {
+    if (_form == EForm::DAY_OF_YEAR) {
+        constexpr int MOST_DAYS = 366;
+        const auto parts = Text::Split(value, ',');
+        const int day = ExtensionMethod::IntValue(parts[0]);
+        if (parts.size() != 2 || day < 1 || day > MOST_DAYS) return std::nullopt;
+        const auto dayIn = [day](int year) { return DateTime(year, 1, 1).AddDays(day - 1); };
+        const int year = Now().Year();
+        return Last{dayIn(year) > Now() ? dayIn(year - 1) : dayIn(year), ExtensionMethod::IntValue(parts[1])};
+    }
     if (_form == EForm::COUNTED) {
         const Json counted = Json::Parse(value);
         const auto time = DateTime::Parse(counted["date"].View());
@@ -128,11 +139,6 @@ std::optional<OnceADay::Last> OnceADay::FindLast() const {
 
 // Until it is corrected, a day that lies ahead counts as today.
 int OnceADay::Count() const {
-    if (_form == EForm::DAY_OF_YEAR) {
-        const auto parts = Text::Split(Read(), ',');
-        const bool isOfToday = parts.size() == 2 && ExtensionMethod::IntValue(parts[0]) == Now().DayOfYear();
-        return isOfToday ? ExtensionMethod::IntValue(parts[1]) : 0;
-    }
     const auto last = FindLast();
     if (!last) return _form == EForm::RECEIPT && !Read().empty() ? 1 : 0;
     return last->time.Date() >= Now().Date() ? last->count : 0;
@@ -147,7 +153,7 @@ bool OnceADay::HasCome(std::string_view who) const {
 void OnceADay::Note(std::string_view who) const { Write({Now()}, (HasCome() ? More() : "") + "|" + std::string(who)); }
 
 void OnceADay::Correct() const {
-    const auto last = _form == EForm::DAY_OF_YEAR ? std::nullopt : FindLast();
+    const auto last = FindLast();
     if (!last || last->time.AddSeconds(-SLACK) <= Now()) return;
     if (_record) _record->setBack(Now());
     else Write({Now(), last->count}, More());
@@ -155,4 +161,25 @@ void OnceADay::Correct() const {
 
 void OnceADay::CorrectAll() {
     VisitAll([](const OnceADay& one) { one.Correct(); });
+}
+
+// On two devices
+
+std::string OnceADay::Together(const std::string& key, const FlagVersions& flag) {
+    std::string together = std::max(flag.here, flag.there);  // of a round that is gone: these begin with their date
+    VisitAll([&](const OnceADay& one) {
+        if (one._key == key && !one._record && one._place == EPlace::PLAYER) together = one.Together(flag);
+    });
+    return together;
+}
+
+std::string OnceADay::Together(const FlagVersions& flag) const {
+    const auto before = Parse(flag.before), here = Parse(flag.here), there = Parse(flag.there);
+    if (!here || !there) return here ? flag.here : flag.there;
+    const DateTime last = std::max(here->time, there->time);
+    const auto countOf = [&](const std::optional<Last>& day) {
+        return day && day->time.Date() == last.Date() ? day->count : 0;
+    };
+    return Format({last, countOf(here) + countOf(there) - countOf(before)},
+                  MoreOf(here->time < there->time ? flag.there : flag.here));
 }

@@ -8,6 +8,7 @@
 
 #include "data/Clocks.h"
 
+struct FlagVersions;
 namespace ServerStatics {
 struct PermanentEvent;
 }
@@ -68,6 +69,9 @@ public:
     const std::string& Key() const { return _key; }
     DateTime Now() const { return _clock(); }
 
+    // Of a flag that was written on two devices (data/model/FlagVersions.h)
+    static std::string Together(const std::string& key, const FlagVersions& flag);
+
     // Some are made only when they are asked for, such as the gifts of the rounds. Their maker lists them here.
     using Visitor = std::function<void(const OnceADay&)>;
     struct Many {
@@ -81,7 +85,10 @@ private:
     static DateTime NowOf(int event);
     std::string Read() const;
     void Write(const Last& last, const std::string& more = {}) const;
-    std::optional<Last> FindLast() const;
+    std::string Format(const Last& last, const std::string& more) const;
+    std::optional<Last> Parse(const std::string& value) const;
+    std::optional<Last> FindLast() const { return _record ? _record->find() : Parse(Read()); }
+    std::string Together(const FlagVersions& flag) const;
     std::string More() const;  // from the first "|" on
 
     std::string _key;

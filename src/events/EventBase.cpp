@@ -161,13 +161,16 @@ template <class T> struct OfTwoRounds {
         const std::string text = UserFlagExtension::GetText(KeyOf(round.event));
         const int number = Text::ParseInt(text.substr(0, text.find('_'))).value_or(round.number);
         if (number > round.number) return last.In(round).Set(value);
-        if (number < round.number && !text.ends_with("_0")) UserFlagExtension::Write(last.KeyOf(round.event), text);
+        const RoundId earlier{round.event, number};
+        if (number < round.number && !text.ends_with("_0")) last.In(earlier).Set(present.In(earlier).Get());
         present.In(round).Set(value);
     }
 };
 
-constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}"), RoundFlag<int>("PERMANENT_{0}_LAST")};
-constexpr OfTwoRounds<int> BACKUP{RoundFlag<int>("BACKUP_{0}"), RoundFlag<int>("BACKUP_{0}_LAST")};
+constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}", ETogether::POINTS),
+                                    RoundFlag<int>("PERMANENT_{0}_LAST", ETogether::POINTS)};
+constexpr OfTwoRounds<int> BACKUP{RoundFlag<int>("BACKUP_{0}", ETogether::POINTS),
+                                  RoundFlag<int>("BACKUP_{0}_LAST", ETogether::POINTS)};
 constexpr OfTwoRounds<std::int64_t> DATE{RoundFlag<std::int64_t>("DATE_{0}"), RoundFlag<std::int64_t>("DATE_{0}_LAST")};
 
 }  // namespace

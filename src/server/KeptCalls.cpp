@@ -19,8 +19,8 @@ static std::vector<const KeptCalls*>& Kinds() {
     return kinds;
 }
 
-KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered)
-    : _kind(std::move(kind)), _onAnswered(std::move(onAnswered)) {
+KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered, EMadeOf madeOf)
+    : _kind(std::move(kind)), _onAnswered(std::move(onAnswered)), _madeOf(madeOf) {
     Kinds().push_back(this);
 }
 
@@ -84,4 +84,12 @@ void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
         Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, isCarriedOut); });
     }
     if (!log.IsOnDisk()) Answered().Set(id);
+}
+
+void KeptCalls::TakeBack(std::int64_t bookedUpload) {
+    for (const auto& call : OfflineValidationDataManager::Instance().GetKeptCalls())
+        if (call.logIndex > bookedUpload && std::ranges::any_of(Kinds(), [&call](const KeptCalls* kind) {
+                return kind->_kind == call.kind && kind->_madeOf == EMadeOf::FLAGS;
+            }))
+            OnAnswer(call.id, false);
 }

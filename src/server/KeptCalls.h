@@ -25,7 +25,11 @@ public:
     // By then the reply is in ServerModel. False is a refusal: whatever was taken for the call must be given back.
     using OnAnswered = std::function<void(const Json& note, bool isCarriedOut)>;
 
-    KeptCalls(std::string kind, OnAnswered onAnswered);  // the kind's name is on the players' disks
+    // What the player gives for a call may lie in their flags, and so may be spent on another device too.
+    enum class EMadeOf { NO_FLAGS, FLAGS };
+
+    KeptCalls(std::string kind, OnAnswered onAnswered,
+              EMadeOf madeOf = EMadeOf::NO_FLAGS);  // the kind's name is on the players' disks
     ~KeptCalls();
     KeptCalls(const KeptCalls&) = delete;
 
@@ -52,7 +56,12 @@ public:
     static void OnAnswer(std::int64_t id, bool isCarriedOut);
     static std::int64_t LastAnswered();  // the id, where the disk was too full for noting it there
 
+    // For the return from another device. Calls that were made of flags after the last booked upload have never left
+    // this device. They count as refused.
+    static void TakeBack(std::int64_t bookedUpload);
+
 private:
     const std::string _kind;
     const OnAnswered _onAnswered;
+    const EMadeOf _madeOf;
 };

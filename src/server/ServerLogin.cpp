@@ -40,10 +40,10 @@ static void EndMove() {
     if (!MOVING.Has()) return;
     ServerDatas::UserInfo before;
     FromJson(Json::Parse(MOVING.Get()), before);
-    MOVING.Forget();
     const auto now = ServerModel::Instance().user_info;
     if (now && now->id == before.id && now->device_id == QORCommon::DeviceUniqueIdentifier())
         OfflineValidationDataManager::Instance().MoveHere(before);
+    MOVING.Forget();
 }
 
 void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit) {

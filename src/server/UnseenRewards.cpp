@@ -21,7 +21,10 @@ using Rewards = OrderedMap<std::string, std::string>;
 static Rewards Read() {
     Rewards rewards;
     for (const std::string& entry : Text::Split(FLAG.Get(), '|'))
-        if (const auto parts = Text::Split(entry, '='); parts.size() == 2) rewards.Set(parts[0], parts[1]);
+        if (const auto parts = Text::Split(entry, '='); parts.size() == 2) {
+            std::string& items = rewards[parts[0]];  // two devices may have added one each
+            items += (items.empty() ? "" : ",") + parts[1];
+        }
     return rewards;
 }
 

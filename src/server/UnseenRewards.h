@@ -23,7 +23,7 @@
 //           {{"item_ids", prize.items}, {ON_OPENED, prize.receipt}});
 namespace UnseenRewards {
 
-inline constexpr PlayerFlag<std::string> FLAG{"UNSEEN_REWARDS"};
+inline constexpr PlayerFlag<std::string> FLAG{"UNSEEN_REWARDS", ETogether::BAR_LIST};
 
 struct Reward {
     std::string source, items;      // "punch/7", "1:0:100,3:3001:1"; without items for nothing

@@ -2,6 +2,6 @@
 
 #include "server/offline/OfflineValidationDataManager.h"
 
-void UserFlagExtension::Write(const std::string& key, const std::string& value) {
-    OfflineValidationDataManager::Instance().SetUserFlag(key, value, true);
+void UserFlagExtension::Write(const std::string& key, const std::string& value, ETogether how) {
+    OfflineValidationDataManager::Instance().SetUserFlag(key, value, true, how);
 }

@@ -5,26 +5,30 @@
 #include <string_view>
 #include <utility>
 
+#include "data/model/FlagVersions.h"
 #include "engine/values/Text.h"
 #include "storage/Stored.h"
 
 namespace UserFlagExtension {
-std::string GetText(std::string_view key);                     // "" when there is none
-void Write(const std::string& key, const std::string& value);  // for good, and for the player's other devices
+std::string GetText(std::string_view key);  // "" when there is none
+// For good, and for the player's other devices
+void Write(const std::string& key, const std::string& value, ETogether how = ETogether::LATER);
 }  // namespace UserFlagExtension
 
 // What the server remembers for a player, so that it is there on each of their devices. It works without a network, and
 // is in the same save as all else that changes with it. Declared like the values of storage/Stored.h:
 //
 //   static constexpr PlayerFlag<int> TAKEN{"free_offer_{0}"};   // TAKEN.Of(offer.id).Get()
-//   static constexpr RoundFlag<int> POINTS{"PERMANENT_{0}"};    // POINTS.In({EventId(), round}).Set(30)
+//   static constexpr RoundFlag<int> POINTS{"PERMANENT_{0}", ETogether::POINTS};  // POINTS.In({EventId(), 7}).Set(30)
+//
+// Where the later of two writings isn't all that holds after a change of devices, the declaration says what does.
 //
 // The flags in ServerModel are the only copy: keep none in a field, since another device may have changed it.
 template <Storable T, class Key = const char*> class PlayerFlag {
 public:
-    constexpr explicit PlayerFlag(Key key) : _key(std::move(key)) {}
+    constexpr explicit PlayerFlag(Key key, ETogether how = ETogether::LATER) : _key(std::move(key)), _how(how) {}
     PlayerFlag<T, std::string> Of(const Text::Value& id) const {
-        return PlayerFlag<T, std::string>(Text::Format(_key, id));
+        return PlayerFlag<T, std::string>(Text::Format(_key, id), _how);
     }
 
     // For calls that name it
@@ -39,9 +43,9 @@ public:
 
     bool Has() const { return !UserFlagExtension::GetText(_key).empty(); }
     T Get(T otherwise = {}) const { return Read(UserFlagExtension::GetText(_key)).value_or(otherwise); }
-    void Set(const T& value) const { UserFlagExtension::Write(_key, Write(value)); }
+    void Set(const T& value) const { UserFlagExtension::Write(_key, Write(value), _how); }
     void Forget() const {
-        if (Has()) UserFlagExtension::Write(_key, "");
+        if (Has()) UserFlagExtension::Write(_key, "", _how);
     }
 
     // None for what isn't such a value. Any text but "0" and "False" is a yes: "done", or the date of it.
@@ -60,13 +64,16 @@ public:
 
 private:
     Key _key;
+    ETogether _how;
 };
 
 // The same in one round of an event. The flag reads "7_30": the value 30 of round 7.
 template <Storable T> class RoundFlag {
 public:
-    consteval explicit RoundFlag(const char* key) : _key(key) { KeyOfRound::Check(key); }
-    constexpr RoundFlag(const char* key, EKeyOf) : _key(key) {}
+    consteval explicit RoundFlag(const char* key, ETogether how = ETogether::LATER) : _key(key), _how(how) {
+        KeyOfRound::Check(key);
+    }
+    constexpr RoundFlag(const char* key, EKeyOf, ETogether how = ETogether::LATER) : _key(key), _how(how) {}
 
     // What holds in a round. It reads as T() in every other.
     class InRound {
@@ -80,7 +87,8 @@ public:
 
     private:
         friend class RoundFlag;
-        InRound(std::string key, RoundId round) : _flag(std::move(key)), _round(Text::From(round.number) + "_") {}
+        InRound(std::string key, RoundId round, ETogether how)
+            : _flag(std::move(key), how), _round(Text::From(round.number) + "_") {}
 
         std::optional<T> Find() const {
             const std::string text = _flag.Get();
@@ -90,10 +98,11 @@ public:
         PlayerFlag<std::string, std::string> _flag;
         std::string _round;
     };
-    InRound In(RoundId round) const { return {KeyOf(round.event), round}; }
+    InRound In(RoundId round) const { return {KeyOf(round.event), round, _how}; }
     InRound In(int number) const { return In(RoundId{0, number}); }  // of the one event
     std::string KeyOf(int event) const { return Text::Format(_key, event); }
 
 private:
     const char* _key;
+    ETogether _how;
 };

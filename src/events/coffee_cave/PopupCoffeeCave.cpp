@@ -306,7 +306,7 @@ static const OnceADay ATTENDED(UserFlagExtension::COFFEE_ATTEND_DATE, OnceADay::
 
 // Those of the day's beans that the player hasn't seen yet, of one or of several days. They are worth nothing in the
 // next race.
-static constexpr RoundFlag<int> UNSEEN_BEANS{"COFFEE_UNSEEN_BEANS", EKeyOf::ONE_EVENT};
+static constexpr RoundFlag<int> UNSEEN_BEANS{"COFFEE_UNSEEN_BEANS", EKeyOf::ONE_EVENT, ETogether::POINTS};
 
 static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedOut) {
     const auto& lastDay = UserFlagExtension::COFFEE_ATTEND_DATE;

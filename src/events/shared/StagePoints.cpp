@@ -85,10 +85,13 @@ static void GiveBack(const Portion& portion) {
     if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
 }
 
-static const KeptCalls BATCHES("events/points", [](const Json& portions, bool isCarriedOut) {
-    for (const Json portion : portions.Items())
-        if (!isCarriedOut) GiveBack(FromNote(portion));
-});
+static const KeptCalls BATCHES(
+    "events/points",
+    [](const Json& portions, bool isCarriedOut) {
+        for (const Json portion : portions.Items())
+            if (!isCarriedOut) GiveBack(FromNote(portion));
+    },
+    KeptCalls::EMadeOf::FLAGS);
 
 void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {
     calls.Add(call.PublishToJsonClass().Set(CARRIES, ToNote(portion)));

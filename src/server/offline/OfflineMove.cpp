@@ -1,12 +1,19 @@
 #include <algorithm>
 
+#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
+#include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 // What becomes of all that the server hasn't answered when the player comes back from another device
+
+static constexpr const char* FLAGS = "user_flag_set";
 
 // The next pull brings what was played there. So the cache is of no use, and neither are the changes that it has
 // missed.
@@ -20,12 +27,44 @@ void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before)
     _state.ForgetCached();
     const auto unanswered = ReadUpload();
     const bool isBooked = unanswered && unanswered->logIndex <= before.log_idx;
+    if (isBooked) _state.OnBooked(unanswered->data);
     if (!before.log_fits) {
         std::erase_if(_state.keptCalls, [&](const KeptCall& call) { return call.logIndex > before.log_idx; });
         _state.ClearPending();
+        _state.knownFlags.Clear();
     }
     if (isBooked || !before.log_fits) DeleteLatestOfflineData();
     if (attributes && !ReadUpload()) _state.logIndex = std::max(LogIndex(), attributes->tie);
+    if (before.log_fits) JoinFlags(LastReply::Instance().data[FLAGS], before.log_idx);
+}
+
+// The server's flags are those of the other device. What comes of both goes out with the pending changes, and no longer
+// with an upload that isn't booked yet. From then on those flags are known, so that doing it again changes nothing.
+void OfflineValidationDataManager::JoinFlags(const Json& there, std::int64_t bookedUpload) {
+    if (!there.IsObject()) return;
+    ServerModel& model = ServerModel::Instance();
+    const auto unanswered = ReadUpload();
+    if (unanswered) model.Apply(FLAGS, unanswered->data[FLAGS]);
+    model.Apply(FLAGS, _state.records[FLAGS]);
+
+    const auto versionsOf = [&](const std::string& key, const OfflineState::KnownFlag& known) {
+        const auto own = UserFlagExtension::Get(model.user_flag_set, key);
+        const Json other = there[key];
+        return FlagVersions{known.value, own ? own->value : "", other["value"].AsText(),
+                            own && Text::ParseDouble(own->updated) >= Text::ParseDouble(other["updated"].View())};
+    };
+    const auto flags = _state.knownFlags;
+    if (std::ranges::any_of(
+            flags, [&](const auto& flag) { return versionsOf(flag.key, flag.value).IsTakenTwice(flag.value.how); }))
+        KeptCalls::TakeBack(bookedUpload);
+
+    for (const auto& [key, known] : flags) {
+        const OfflineState::KnownFlag other{there[key]["value"].AsText(), there[key]["updated"].AsText(), known.how};
+        if (other.value == known.value && other.updated == known.updated) continue;
+        SetUserFlag(key, versionsOf(key, known).Together(key, known.how), false, known.how);
+        _state.knownFlags.Set(key, other);
+        if (unanswered && unanswered->data[FLAGS].Remove(key)) _unwrittenUpload = unanswered;
+    }
 }
 
 // Whoever has only looked at the map there or here has left flags, which they don't miss. Cleared stages are noted, and
@@ -36,7 +75,7 @@ std::string OfflineValidationDataManager::LossByMove(const ServerDatas::UserInfo
     bool isPlayed = !_state.log.empty(), isAnyStageCleared = false;
     const auto look = [&](const Json& records) {
         for (const auto& [collection, byId] : records.Members()) {
-            isPlayed |= collection != OfflineState::NameOf(EServerModelType::user_flag_set);
+            isPlayed |= collection != FLAGS;
             isAnyStageCleared |= collection == OfflineState::NameOf(EServerModelType::stage_set);
         }
     };

@@ -253,10 +253,13 @@ void OfflineValidationDataManager::UpdateCharacterModel(const Json& attributesBy
     }
 }
 
-void OfflineValidationDataManager::SetUserFlag(const std::string& key, const std::string& value, bool save) {
+void OfflineValidationDataManager::SetUserFlag(const std::string& key, const std::string& value, bool save,
+                                               ETogether how) {
     if (ExtensionMethod::IsNullOrEmpty(key)) return Log::Error("A flag without a name can't be set");
     const OneChange change(save);
     auto& flag = FindOrAddRecord(ServerModel::Instance().user_flag_set, key);
+    _state.knownFlags.Add(key, {flag.value, flag.updated});
+    _state.knownFlags.Find(key)->how = how;
     MessageBroker::Publish(MessageFlagChanged{key, flag.value, value});
     flag = {key, value, DeviceTimeText()};
     Record(EServerModelType::user_flag_set, key, EncodeAsJson(flag));

@@ -129,7 +129,7 @@ bool OfflineValidationDataManager::ReceiveHvnRandomRewards(const std::string& ca
 
     const OneChange change;
     UnseenRewards::Grant(granted, reward->actionId, reward->itemIds);
-    SetUserFlag(UserFlagExtension::HVN_REWARD_HISTORY, Text::Join(history, ","), false);
+    UserFlagExtension::HVN_REWARD_HISTORY.Set(Text::Join(history, ","));
     ServerModel& model = ServerModel::Instance();
     model.last_reward = std::make_shared<ServerDatas::RewardInfo>(id, model.localServerTime());
     model.reward_info_set_set[campaignKey].Set(Text::From(id), model.last_reward);

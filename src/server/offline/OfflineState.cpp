@@ -18,6 +18,7 @@ static constexpr const char* OFFLINE_VALIDATE_LOG_CRC = "OFFLINE_VALIDATE_LOG_CR
 static constexpr const char* SAVE_NUMBER = "SAVE_NUMBER";
 static constexpr const char* UNCACHED = "UNCACHED";
 static constexpr const char* KEPT_CALLS = "KEPT_CALLS";
+static constexpr const char* KNOWN_FLAGS = "KNOWN_FLAGS";
 
 static Json ObjectIn(Json parent, std::string_view key) {
     if (!parent[key].IsObject()) parent.Set(key, Json::Object());
@@ -53,6 +54,16 @@ Json OfflineState::RecordsForUpload() const {
     return upload;
 }
 
+void OfflineState::OnBooked(const Json& upload) {
+    const std::string_view flags = NameOf(EServerModelType::user_flag_set);
+    for (const auto& [key, record] : upload[flags].Members()) {
+        KnownFlag* known = knownFlags.Find(std::string(key));
+        if (!known) continue;
+        if (records[flags].Has(key)) *known = {record["value"].AsText(), record["updated"].AsText(), known->how};
+        else knownFlags.Remove(std::string(key));
+    }
+}
+
 void OfflineState::NoteForCache(std::string_view collection, std::string_view id, Json record) {
     PutAsInReply(ObjectIn(uncached, Text::From(saveNumber + 1)), collection, id, std::move(record));
 }
@@ -82,6 +93,10 @@ Json OfflineState::ToJson() const {
     json.Set(HEART_TM, Text::From(heartTm));
     json.Set(OFFLINE_VALIDATE_LOG, log).Set(OFFLINE_VALIDATE_LOG_CRC, Text::Hash(log));
     json.Set(SAVE_NUMBER, saveNumber).Set(UNCACHED, uncached);
+    Json flags = Json::Object();
+    for (const auto& [key, known] : knownFlags)
+        flags.Set(key, Json::Object().Set("v", known.value).Set("tm", known.updated).Set("how", ::NameOf(known.how)));
+    if (flags.Count() > 0) json.Set(KNOWN_FLAGS, flags);
     if (keptCalls.empty()) return json;
     Json calls = Json::Array();
     for (const KeptCall& call : keptCalls) {
@@ -111,6 +126,9 @@ std::optional<OfflineState> OfflineState::Parse(const Json& json) {
     state.heartTm = json[HEART_TM].AsDouble();
     state.saveNumber = CounterOf(json[SAVE_NUMBER]);
     if (json[UNCACHED].IsObject()) state.uncached = json[UNCACHED];
+    for (const auto& [key, known] : json[KNOWN_FLAGS].Members())
+        state.knownFlags.Set(std::string(key), {known["v"].AsText(), known["tm"].AsText(),
+                                                FindEnum<ETogether>(known["how"].View()).value_or(ETogether::LATER)});
     for (const Json call : json[KEPT_CALLS].Items())
         if (const auto api = FindMethod(call["api"].View()))
             state.keptCalls.push_back({CounterOf(call["id"]), *api, call["form"].AsText(), call["kind"].AsText(),

@@ -6,7 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "data/model/FlagVersions.h"
 #include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
 #include "server/EServerMethod.h"
 
 class QorServerModel;
@@ -34,6 +36,15 @@ struct OfflineState {
     std::optional<std::int64_t> logIndex;
     std::optional<double> latestUpdateTime;  // of the last accepted upload
     double heartTm = 0;
+
+    // Of each changed flag what the server has. When it has something else after a change of devices, the player has
+    // changed it on both, and it tells how they come together.
+    struct KnownFlag {
+        std::string value, updated;
+        ETogether how = ETogether::LATER;
+    };
+    OrderedMap<std::string, KnownFlag> knownFlags;
+    void OnBooked(const Json& upload);  // its records
 
     bool HasPending() const { return !log.empty() || records.Count() > 0; }
     void ClearPending();

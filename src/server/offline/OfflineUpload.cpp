@@ -104,6 +104,7 @@ void OfflineValidationDataManager::OnUploaded(std::int64_t logIndex, bool isSucc
 // The upload file goes last: the server takes the same upload a second time without booking it.
 void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
     ServerModel& model = ServerModel::Instance();
+    if (const auto upload = ReadUpload()) _state.OnBooked(upload->data);
     const std::int64_t ofOtherDevices = model.user_attr ? model.user_attr->tie : 0;
     _state.logIndex = std::max({LogIndex(), logIndex, ofOtherDevices}) + 1;
     _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();

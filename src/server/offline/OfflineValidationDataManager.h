@@ -55,7 +55,8 @@ public:
     void PutPendingOnTopOf(const Json& answer);
 
     // The player comes back from another device. What this one hasn't uploaded goes out after the move, with the kept
-    // calls; but when they have played on over there it is dropped, and so are the calls whose price was in it.
+    // calls, and flags that both have changed come together as each says (data/model/FlagVersions.h). But when they
+    // have played on over there it is dropped, and so are the calls whose price was in it.
     void MoveHere(const ServerDatas::UserInfo& before);           // the account as this device has found it
     std::string LossByMove(const ServerDatas::UserInfo& before);  // in words for the player; "" when they miss nothing
 
@@ -117,7 +118,7 @@ public:
     bool SetChangedSkinId(const std::string& id, bool save);
     void UpdateStructureModel(const Json& attributesById, bool save);
     void UpdateCharacterModel(const Json& attributesById, bool save);
-    void SetUserFlag(const std::string& key, const std::string& value, bool save);
+    void SetUserFlag(const std::string& key, const std::string& value, bool save, ETogether how = ETogether::LATER);
     void SetStageClearReward(const std::string& stage, bool save);
     void SetStageStageAttr(const std::string& stage, const Json& attributes, bool save);
     void SetStageInfo(int stage, int episode, bool save);
@@ -155,6 +156,7 @@ private:
     void RedoGoods(const std::string& log, const Json& answer);
     void RedoRecords(const Json& records, const Json& answer);
     void Record(EServerModelType type, const std::string& id, const Json& record, const std::string& prefix = "");
+    void JoinFlags(const Json& there, std::int64_t bookedUpload);
     void UseSkin(const std::string& groupId, ServerDatas::StructureSkins& group, const std::string& skinId);
 
     OfflineState _state;

@@ -1,0 +1,174 @@
+#include <ctime>
+
+#include "WireClient.h"
+#include "core/platform/QORCommon.h"
+#include "data/OnceADay.h"
+#include "data/model/records/UserInfo.h"
+#include "events/RaceDays.h"
+#include "events/punch/Punch.h"
+#include "server/KeptCalls.h"
+#include "server/UnseenRewards.h"
+
+namespace {
+
+using EventHelper::Punch;
+
+enum class EDevice { PHONE, TABLET };
+using enum EDevice;
+
+// A player with two devices, on the first day of a race. What one of them couldn't send waits there until they come
+// back to it.
+class TwoDevices : public RaceDays {
+protected:
+    TwoDevices() {
+        ServeRounds({Punch::EVENT_ID}, 2);
+        TakeUp(PHONE);
+        Reach(12);
+        Upload();
+    }
+
+    void Open(EDevice device, bool isOnline) {
+        Kill();
+        Files::UseSaveFolder(_folder + (device == PHONE ? "/phone" : "/tablet"));
+        QorVXP::SetSERVER_PID("55");
+        WireClient platform(QORCommon::DeviceUniqueIdentifier());  // one account leads to the player from both
+        platform.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "anna"}, {"server_pid", "55"}});
+        LogIn(isOnline);
+    }
+    // The game starts there, and the account moves when it was on the other one.
+    void TakeUp(EDevice device, bool isAnswerLost = false) {
+        Open(device, true);
+        if (Model().user_info->device_id != QORCommon::DeviceUniqueIdentifier()) {
+            EXPECT_EQ(Offline().LossByMove(*Model().user_info), "");
+            if (isAnswerLost) Order("init/re", {Fault::LOSE_REPLY});
+            GivingUp([] { Calls().init_re({}), Drain(); });
+            if (isAnswerLost) Open(device, true);
+        }
+        ASSERT_EQ(Model().user_info->device_id, QORCommon::DeviceUniqueIdentifier());
+        Pull();
+        Model().SetUpdateComplete();
+        LocalDataManager::Instance().Init(Model().user_id());
+        Model().timeSimulator->Stop();
+        Model().timeSimulator->Start();
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        EventHelper::EventInstances();                // resets them when it is first asked
+        Punch::It().PreCheck(false);
+    }
+    static void WithoutNetwork(const std::function<void()>& play) {
+        SetOnline(false);
+        play();
+        SetOnline(true);
+    }
+    static void Win(int points) { Punch::It().SetBackupData(RACE, Punch::It().GetBackupData(RACE) + points); }
+    static void SendPoints() {
+        GivingUp([] { Finish(Punch::It().Co_CheckEvent(Punch::FlowStatus::EssentialCheck, [] { return false; })); });
+    }
+    static int PointsOnServer() {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().punch(answered, false); }));
+        return Punch::It().Points();
+    }
+
+private:
+    const std::string _folder = Files::TemporaryFolder();
+};
+
+struct Zone {
+    const char *name, *rule;
+};
+std::ostream& operator<<(std::ostream& out, const Zone& zone) { return out << zone.name; }
+
+class TwoDevicesIn : public TwoDevices, public testing::WithParamInterface<Zone> {
+protected:
+    TwoDevicesIn() { SetZone(GetParam().rule); }
+    ~TwoDevicesIn() override { SetZone("UTC"); }
+
+    static void SetZone(const char* rule) {
+        setenv("TZ", rule, 1);
+        tzset();
+    }
+};
+
+// The phone's log arrives last, with the earlier day or with the later one.
+TEST_P(TwoDevicesIn, TheGiftOfADayComesOnceWhicheverDeviceIsHeardOfLast) {
+    static const OnceADay GIFT("TEST_GIFT", OnceADay::OfThePlayer);
+    WithoutNetwork([] { GIFT.Note(); });
+    Later(TimeSpan::FromDays(1));
+    TakeUp(TABLET);
+    EXPECT_FALSE(GIFT.HasCome());
+    GIFT.Note();
+    Upload();
+    for (const EDevice device : {PHONE, TABLET}) {
+        TakeUp(device);
+        EXPECT_TRUE(GIFT.HasCome());
+    }
+
+    Later(TimeSpan::FromDays(1));
+    Open(PHONE, false);
+    EXPECT_FALSE(GIFT.HasCome());
+    GIFT.Note();
+    for (const EDevice device : {PHONE, TABLET}) {
+        TakeUp(device);
+        EXPECT_TRUE(GIFT.HasCome());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Zones, TwoDevicesIn, testing::Values(Zone{"East", "<+09>-9"}, Zone{"West", "<-05>5"}));
+
+// Ten have reached the server in a flag, and the tablet sends them on. Five more are only on the phone.
+TEST_F(TwoDevices, PointsThatWaitOnBothCountOnceAlsoWhenAnswersAreLost) {
+    for (const bool isAnswerLost : {false, true}) {
+        SCOPED_TRACE(isAnswerLost);
+        const int before = PointsOnServer();
+        Win(10);
+        Upload();
+        WithoutNetwork([] { Win(5); });
+        if (isAnswerLost) {
+            Order("offline/hb/log", {Fault::DROP});
+            Upload();
+        }
+        TakeUp(TABLET);
+        SendPoints();
+        EXPECT_EQ(PointsOnServer(), before + 10);
+
+        TakeUp(PHONE, isAnswerLost);
+        Order("offline/hb/log", {isAnswerLost ? Fault::LOSE_REPLY : Fault::HANG_UP});
+        Upload();
+        SendPoints();
+        EXPECT_EQ(PointsOnServer(), before + 15);
+        EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
+    }
+}
+
+// The phone has taken them for a call that never left it.
+TEST_F(TwoDevices, PointsThatBothHaveSentCountOnce) {
+    Win(10);
+    Upload();
+    gameServer.reset();
+    SendPoints();
+    EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
+    RestartServer();
+    TakeUp(TABLET);
+    SendPoints();
+    EXPECT_EQ(PointsOnServer(), 10);
+    TakeUp(PHONE);
+    SendPoints();
+    EXPECT_EQ(PointsOnServer(), 10);
+    EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
+}
+
+TEST_F(TwoDevices, WhatBothStillOweIsShownOnce) {
+    for (const char* reward : {"seen", "here"}) UnseenRewards::Add(reward, "1:0:10");
+    Upload();
+    WithoutNetwork([] {
+        UnseenRewards::Of("seen").receipt();
+        UnseenRewards::Add("phone", "1:0:20");
+    });
+    TakeUp(TABLET);
+    UnseenRewards::Of("here").receipt();
+    UnseenRewards::Add("tablet", "1:0:30");
+    Upload();
+    TakeUp(PHONE);
+    EXPECT_EQ(UnseenRewards::All(2).items, "1:0:50");
+}
+
+}  // namespace
