@@ -9,7 +9,7 @@
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
 
-static constexpr const char* SOURCE = "shop/daily";
+static constexpr const char* DAILY_COINS = "shop/daily";
 static constexpr Setting CASHSHOP_DAILY_CASH{"cashshop_daily_cash", 40};  // the coins that are free each day
 
 // While an answer is awaited: when the player had the last ones before.
@@ -22,7 +22,8 @@ static std::string LastTaken() {
 
 void DailyCoins::FindLost() {
     if (!ASKED_SINCE.Has()) return;
-    if (ASKED_SINCE.Get() != LastTaken()) UnseenRewards::Add(SOURCE, Text::Format("1:0:{0}", CASHSHOP_DAILY_CASH()));
+    if (ASKED_SINCE.Get() != LastTaken())
+        UnseenRewards::Add(DAILY_COINS, Text::Format("1:0:{0}", CASHSHOP_DAILY_CASH()));
     ASKED_SINCE.Forget();
 }
 
@@ -38,4 +39,4 @@ void DailyCoins::Take(std::function<void(bool isTaken)> onAnswered) {
     server.cashshop_getDailyCash(DecideByState(state, isTaken, onDecided), false);
 }
 
-UnseenRewards::Reward DailyCoins::Unseen() { return UnseenRewards::Of(SOURCE); }
+UnseenRewards::Reward DailyCoins::Unseen() { return UnseenRewards::Of(DAILY_COINS); }

@@ -12,7 +12,7 @@
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
 
-static constexpr const char* OPENING = "shop/opening";
+static constexpr const char* OPENING_COINS = "shop/opening";
 
 // The offer, while an answer is awaited.
 static constexpr PlayerFlag<int> ASKED_FOR{"OPENING_ASKED_FOR"};
@@ -29,7 +29,7 @@ void OpeningCoins::FindLost() {
     if (!offer || !IsOpen(offer->id)) return;
     if (offer->GetOfferCount() > 0)
         UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Set(TargetedOfferManager::Instance().AddOfferCount(offer->id));
-    if (offer->open_cash > 0) UnseenRewards::Add(OPENING, Text::Format("1:0:{0}", offer->open_cash));
+    if (offer->open_cash > 0) UnseenRewards::Add(OPENING_COINS, Text::Format("1:0:{0}", offer->open_cash));
 }
 
 void OpeningCoins::Open(const std::shared_ptr<ServerStatics::TargetedOffer>& offer,
@@ -46,4 +46,4 @@ void OpeningCoins::Open(const std::shared_ptr<ServerStatics::TargetedOffer>& off
                  Json::Array().Add(server.cashshop_getTargetedOfferCash({}, offer->id, true)));
 }
 
-UnseenRewards::Reward OpeningCoins::Unseen() { return UnseenRewards::Of(OPENING); }
+UnseenRewards::Reward OpeningCoins::Unseen() { return UnseenRewards::Of(OPENING_COINS); }

@@ -7,6 +7,8 @@ static const BlockRules rules{
      {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile,
       IsTensionable, IsMissionType, IsValidDeliveryBoxItemType}},
+    {SPECIAL_BURRITO,
+     {GetTemplate.Is({"BurritoBlock", "Prefabs/Effects/InGame/MissionObjects/BurritoObject/BurritoBlock", 2})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -9,6 +9,9 @@ static const BlockRules rules{
       IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile, HasCutionAnimation,
       IsMissionType, IsValidDeliveryBoxItemType}},
     {SPECIAL_PIZZA, {IsRemovableByChildBlock}},
+    {SPECIAL_PIZZA, {GetTemplate.Is({"PizzaBlock", "Prefabs/Effects/InGame/MissionObjects/PizzaDron/PizzaBlock", 4})}},
+    {SPECIAL_PIZZA_PIECE,
+     {GetTemplate.Is({"PointAttackChildBlock", "Prefabs/Effects/InGame/MissionObjects/PizzaDron/PizzaBlockChild", 8})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -12,7 +12,7 @@ class Block;
 class Transform;
 
 // Makes the blocks of the board and keeps those that have left it. Types that share a pool (the colours, the levels of
-// an obstacle) turn into one another. A table in the source file says which template each type is made from.
+// an obstacle) turn into one another. Their rules say which template each type is made from (BlockRules.h).
 class BlockFactory {
 public:
     void Init(Ref<Transform> container);  // fills the pools for the stage at hand

@@ -29,15 +29,10 @@ BlockRules::BlockRules(std::initializer_list<Row> rows) {
             if (!listed[size_t(type)])
                 for (BlockRule* rule : FOR_OTHERS) rule->Set(type, false);
             listed[size_t(type)] = true;
-            for (const Fact& fact : row.facts) {
-                if (fact.rule) fact.rule->Set(type, true);
-                else fact.number->Set(type, fact.value);
-            }
+            for (const Fact& fact : row.facts) fact.note(type);
         }
     }
 }
-
-bool BlockRules::Has(int type) { return std::uint32_t(type) < BlockRule::KNOWN && listed[size_t(type)]; }
 
 // The blocks of this folder.
 namespace EBlockTypeUtil {
@@ -52,7 +47,7 @@ static const BlockRules rules{
      {IsReplaceable, IsMatchableType, IsMatchableWithRainbow, IsRemovableByChildBlock, IsCrossBlockTrackingTarget,
       IsJellyAttackableType, IsAbleToBeLockedByShield, IsAttackableBoardTile, IsTensionable, HasCutionAnimation,
       IsMissionType, IsBlockFlyingToMissionUI, IsBlockHavingMaxCount, IsValidDeliveryBoxItemType,
-      GetShieldPriority.Is(1), GetMoreFlightMilliseconds.Is(400)}},
+      GetShieldPriority.Is(1), GetMoreFlightMilliseconds.Is(400), GetMillisecondsOnGoal.Is(400)}},
     {{NORMAL_1, NORMAL_6}, {GetTargetPriority.Is(5)}},
     {NORMAL_1, {HasSliceBlockImage}},
     {{NORMAL_3, NORMAL_4}, {HasSliceBlockImage}},
@@ -61,6 +56,15 @@ static const BlockRules rules{
      {IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock, IsRemovableByAxItem,
       IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsPoppingBlockTarget, IsToasterBreadTarget,
       CanChangeToSeaTile}},
+    {{RANDOM, NORMAL_7}, {GetTemplate.Is({"NormalBlock", "Prefabs/Effects/InGame/Blocks/FX1_block1/NormalBlock", 20})}},
+    {NORMAL_1, {GetStageWord.Is("apple")}},
+    {NORMAL_2, {GetStageWord.Is("star")}},
+    {NORMAL_3, {GetStageWord.Is("pear")}},
+    {NORMAL_4, {GetStageWord.Is("drop")}},
+    {NORMAL_5, {GetStageWord.Is("gem")}},
+    {NORMAL_6, {GetStageWord.Is("toffee")}},
+    {NORMAL_7, {GetStageWord.Is("flower")}},
+    {EMPTY_BLOCK, {GetTemplate.Is({"EmptyChildBlock", "Prefabs/Ingame/Blocks/EmptyChildBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

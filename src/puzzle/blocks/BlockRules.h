@@ -1,17 +1,26 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <functional>
 #include <initializer_list>
+#include <string_view>
 
 #include "puzzle/blocks/EBlockType.h"
 
-// What the game does with blocks of one kind. A folder that has blocks of its own lists all rules that hold for them in
-// its BlockRules.cpp; EBlockType.h says what each rule means. Later rows add to the earlier ones:
+class Json;
+struct MissionObjectData;
+
+// All about blocks of one kind. A folder that has blocks of its own says in its BlockRules.cpp which rules hold for
+// them, what stage files call them, and which template they are made from. EBlockType.h says what each rule means.
+// Later rows add to the earlier ones:
 //
 //   namespace EBlockTypeUtil {
 //
 //   static const BlockRules rules{
 //       {{PLUM_LV_1, PLUM_LV_2}, {IsSlidableBlock, IsRemovableByAroundMatch, GetTargetPriority.Is(25)}},
 //       {PLUM_LV_1, {IsRemovalbleByOneShot}},
+//       {{PLUM_LV_1, PLUM_LV_2}, {GetStageWord.Is("plum"), GetTemplate.Is({"PlumBlock", "Prefabs/…/PlumBlock"})}},
 //   };
 //
 //   }  // namespace EBlockTypeUtil
@@ -25,21 +34,55 @@ public:
         Types(int first, int last) : first(first), last(last) {}
     };
     struct Fact {
-        BlockRule* rule = nullptr;  // holds
-        BlockNumber* number = nullptr;
-        int value = 0;
-        Fact(BlockRule& rule) : rule(&rule) {}
-        Fact(BlockNumber::Given given) : number(&given.number), value(given.value) {}
+        std::function<void(int type)> note;
+        Fact(BlockRule& rule) : note([&rule](int type) { rule.Set(type, true); }) {}
+        template <class Given> Fact(Given given) : note([given](int type) { given.about.Set(type, given.value); }) {}
     };
     struct Row {
         Types types;
         std::initializer_list<Fact> facts;
     };
     BlockRules(std::initializer_list<Row> rows);
+};
 
-    static bool Has(int type);  // whether a list names it
+// What blocks have to say beyond numbers. In the lists, GetStageWord.Is("plum").
+template <class T> class BlockDetail {
+public:
+    T operator()(int type) const {
+        return std::uint32_t(type) < BlockRule::KNOWN ? _details[std::uint32_t(type)] : T();
+    }
+    struct Given {
+        BlockDetail& about;
+        T value;
+    };
+    Given Is(T value) { return {*this, value}; }
+
+private:
+    friend class BlockRules;
+    void Set(int type, T value) { _details.at(size_t(type)) = value; }
+
+    std::array<T, BlockRule::KNOWN> _details{};
+};
+
+// The name of a row's first type in stage files (StageText.h); "plum 2" is the second one. Some have a record there.
+struct BlockWord {
+    using AddRecord = void (*)(MissionObjectData& records, const Json& json);
+    constexpr BlockWord(const char* word = "", AddRecord addRecord = nullptr) : word(word), addRecord(addRecord) {}
+
+    std::string_view word;
+    AddRecord addRecord;
+};
+
+struct BlockTemplate {
+    const char* className = nullptr;
+    const char* path = nullptr;
+    int kept = 0;  // blocks that stay for the next level of a tube run
 };
 
 namespace EBlockTypeUtil {
 using namespace EBlockType;
-}
+
+inline BlockDetail<BlockWord> GetStageWord;
+inline BlockDetail<BlockTemplate> GetTemplate;    // none for what the board can't hold
+inline BlockDetail<std::string_view> GetOwnName;  // of those whose GetName isn't their number
+}  // namespace EBlockTypeUtil

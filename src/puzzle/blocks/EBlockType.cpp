@@ -1,12 +1,11 @@
 #include "puzzle/blocks/EBlockType.h"
 
 #include "engine/values/Random.h"
+#include "puzzle/blocks/BlockRules.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/goals/InGameMissionUI.h"
 
 namespace EBlockTypeUtil {
-
-using namespace EBlockType;
 
 std::vector<Vector2> GetMultiTileObjectSize(int type) {
     if (IsMultiTileObject(type)) return {{0, 0}, {0, -1}};
@@ -20,8 +19,11 @@ float GetDelayMissionUpdateTime(int type, int cell) {
 }
 
 std::vector<int> GetBlockGroupIds(int type) {
+    return IsCountedWithItsLevels(type) ? GetLevels(type) : std::vector<int>();
+}
+
+std::vector<int> GetLevels(int type) {
     std::vector<int> levels;
-    if (!IsCountedWithItsLevels(type)) return levels;
     const int first = GetPrimaryTypeId(type);
     for (int level = first; GetPrimaryTypeId(level) == first; ++level) levels.push_back(level);
     return levels;
@@ -30,10 +32,8 @@ std::vector<int> GetBlockGroupIds(int type) {
 int GetRandomLastPangSpecialBlock() { return Random::Int(0, 2) == 0 ? SPECIAL_MATCH_4_V : SPECIAL_MATCH_4_H; }
 
 std::string GetName(int type) {
-    if (IsWoodBlock(type)) return "WoodBlock";
-    if (IsDeliveryBox(type)) return "DeliveryBox";
-    if (IsCandyBlock(type)) return "CandyBlock";
-    return std::to_string(type);
+    const std::string_view name = GetOwnName(type);
+    return name.empty() ? std::to_string(type) : std::string(name);
 }
 
 }  // namespace EBlockTypeUtil

@@ -155,7 +155,7 @@ public:
         return Usual(type) + (std::uint32_t(type) < BlockRule::KNOWN ? _more[std::uint32_t(type)] : 0);
     }
     struct Given {
-        BlockNumber& number;
+        BlockNumber& about;
         int value;
     };
     Given Is(int value) { return {*this, value}; }
@@ -220,9 +220,15 @@ inline BlockRule IsToasterBreadTarget;
 inline BlockRule IsAbleToBeLockedByShield;
 inline BlockRule IsAttackableBoardTile;  // a hit reaches the floor below it too
 inline BlockRule CanChangeToSeaTile;
+inline BlockRule HoldsBackSea;            // the sea doesn't flood its cell
+inline BlockRule LeavesByItself;          // when its work is done; no hit removes it
+inline BlockRule IsRemovedAtOnceByBlast;  // whole, though it has levels; the hammer does the same
 inline BlockNumber GetTargetPriority{0};  // attackers look for the highest: CrossBlockTargetPriority.h
 inline BlockNumber GetSplashWeight{0};    // what it adds to a place that the characters of events may strike
 inline BlockNumber GetShieldPriority{0};  // shields come down on the highest first
+
+// A blast on its cell spreads the paint below it.
+inline bool SpreadsPaint(int type) { return IsSlidableBlock(type) || IsAttackableBoardTile(type); }
 
 // How it looks.
 inline BlockRule IsOverSizeBlock;
@@ -232,6 +238,7 @@ inline BlockRule HasCutionAnimation;  // its own bounce when it lands
 inline BlockRule IgnoreCutionAnimationInCreation;
 inline BlockRule HasSlideAnimation;
 inline BlockRule HasSliceBlockImage;
+inline BlockRule StaysInDark;  // when the board is darkened, and other blocks are lifted above that
 inline BlockNumber GetSkeletonBlockZPos{0};
 std::vector<Vector2> GetMultiTileObjectSize(int type);
 
@@ -245,6 +252,7 @@ inline BlockNumber ConvertMissionId{BlockNumber::ITSELF};
 inline BlockNumber GetRelatedMissionId{-1};           // a second goal, or -1
 inline BlockNumber GetMoreFlightMilliseconds{0};      // than the usual way to the goal panel takes
 inline BlockNumber GetMillisecondsUntilCounted{0};    // of what doesn't go there that way
+inline BlockNumber GetMillisecondsOnGoal{500};        // for which it sits there once it has arrived
 float GetDelayMissionUpdateTime(int type, int cell);  // seconds from a removal until the goal panel counts it
 
 // Its levels.
@@ -255,6 +263,7 @@ inline BlockNumber GetLowestLayer{BlockNumber::ITSELF};     // the type that the
 inline BlockNumber GetMaxBlockTarget{BlockNumber::ITSELF};  // what comes in for a limit on it
 inline BlockRule IsCountedWithItsLevels;
 inline int GetLayerCount(int type) { return type - GetLowestLayer(type) + 1; }
+std::vector<int> GetLevels(int type);         // all that share its pool
 std::vector<int> GetBlockGroupIds(int type);  // all levels that are counted together, or none
 
 inline BlockNumber GetBlenderTargetType{-1};  // the colour that it takes, or -1

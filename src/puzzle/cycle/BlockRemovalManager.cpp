@@ -295,7 +295,7 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
 static bool CheckPaintDrawableByMovingCleaner(int cell) {
     if (!Board().HasPaintAt(cell) || Obstacles().HasLockingBlockObstacleAt(cell)) return false;
     const int type = Blocks().GetBlockTypeAtOrMovingTo(cell);
-    return type <= 0 || EBlockTypeUtil::IsSlidableBlock(type) || type == EBlockType::PAINT_BUCKET_LV_1;
+    return type <= 0 || EBlockTypeUtil::SpreadsPaint(type);
 }
 
 static bool IsRemovableByRobotCleaner(const Ref<Block>& block) {

@@ -13,21 +13,13 @@
 
 static int TurnsLeft() { return InGameController::Instance().TurnCounter()->RemainTurn(); }
 
-// Some count together: all levels of honey or ice, and a cheese-ball machine of any level.
+// All levels of honey or ice count together, and so do those of what comes in for another type.
 static int CountOnBoard(int type) {
     const BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    if (EBlockTypeUtil::IsSliadableBlockHavingLayer(type))
-        return blocks.GetCurrentBlockCount(EBlockTypeUtil::GetBlockGroupIds(type));
-    if (type == EBlockType::CHEESE_BALL)
-        return blocks.GetCurrentBlockCount(EBlockType::CHEESE_BALL_MACHINE_LV_1) +
-               blocks.GetCurrentBlockCount(EBlockType::CHEESE_BALL_MACHINE_LV_2);
-    return blocks.GetCurrentBlockCount(type);
-}
-
-// What comes in for a limit on this type.
-static int TypeToCreate(int type) {
-    return type == EBlockType::CHEESE_BALL ? int(EBlockType::CHEESE_BALL_MACHINE_LV_2)
-                                           : EBlockTypeUtil::GetMaxBlockTarget(type);
+    const int comesIn = EBlockTypeUtil::GetMaxBlockTarget(type);
+    return comesIn != type || EBlockTypeUtil::IsSliadableBlockHavingLayer(type)
+               ? blocks.GetCurrentBlockCount(EBlockTypeUtil::GetLevels(comesIn))
+               : blocks.GetCurrentBlockCount(type);
 }
 
 void MaxBlockController::Init() {
@@ -46,7 +38,7 @@ int MaxBlockController::GetBlockType(int plantIndex) {
     int chosen = 0;
     for (const auto& [type, cap] : _maxBlockCount) {
         if (!IsWanted(type, cap) || !CheckCreatable(plantIndex, type, cap)) continue;
-        chosen = TypeToCreate(type);
+        chosen = EBlockTypeUtil::GetMaxBlockTarget(type);
         break;
     }
     SetLastCreatedBlocks(plantIndex, chosen);
@@ -66,7 +58,8 @@ bool MaxBlockController::IsWanted(int type, int cap) {
 
 bool MaxBlockController::CheckCreatable(int plantIndex, int type, int cap) {
     const int turn = TurnsLeft();
-    if (turn < RELEASE_MAX_BLOCK_LIMIT_TURN_COUNT) return CheckLastCreatedBlocks(plantIndex, TypeToCreate(type));
+    if (turn < RELEASE_MAX_BLOCK_LIMIT_TURN_COUNT)
+        return CheckLastCreatedBlocks(plantIndex, EBlockTypeUtil::GetMaxBlockTarget(type));
 
     const auto created = std::ranges::find_if(
         _createCountOnTurn, [&](const Created& entry) { return entry.turn == turn && entry.type == type; });

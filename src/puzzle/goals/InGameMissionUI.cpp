@@ -20,12 +20,6 @@ COMPONENT(InGameMissionUI);
 
 static constexpr float FLYING_TIME_PER_COLUMN = 0.02f;  // seconds; the panel is on the left
 
-// Seconds for which a block that has arrived sits on its goal.
-static float GetSettleAnimationTime(int type) {
-    if (EBlockTypeUtil::IsBabyBlock(type)) return 1;
-    return EBlockTypeUtil::IsNormalBlock(type) || type == EBlockType::BLENDER_RESULT ? 0.4f : 0.5f;
-}
-
 void InGameMissionUI::Awake() {
     _missionItemUI = gameObject->GetComponentInChildren<MissionItemUI>(true);
     if (!_missionItemUI) _missionItemUI = AddComponent<MissionItemUI>();
@@ -70,7 +64,7 @@ void InGameMissionUI::FlyObject(Block& block, float seconds) {
 
 void InGameMissionUI::FlyObject(BoardTile& tile) {
     const int goal = MissionData::TYPE_BOARD_TILE_DELTA + tile.Type();
-    const float seconds = GetBlockFlyingTime(goal) + float(tile.Index() % BoardSize::columns) * FLYING_TIME_PER_COLUMN;
+    const float seconds = FLYING_MIN_TIME + float(tile.Index() % BoardSize::columns) * FLYING_TIME_PER_COLUMN;
     Fly({*tile.transform, goal, tile.Index(), seconds,
          [flier = Ref(&tile)] {
              if (flier) flier->OnArrivedAtUI();
@@ -103,7 +97,7 @@ void InGameMissionUI::UpdateMissionUI(Ref<Block> block) {
     if (item && !item->IsExpectingMore()) {
         block->transform->SetParent(item->transform);
         block->Animate(EBlockAnimationType::SETTLE);
-        StartRoutine(Co_Settle(block, GetSettleAnimationTime(block->Type())));
+        StartRoutine(Co_Settle(block, float(EBlockTypeUtil::GetMillisecondsOnGoal(block->Type())) / 1000));
     } else {
         InGameObjectPoolManager::it().PushBlock(block, 0);
     }
@@ -143,10 +137,4 @@ Vector3 InGameMissionUI::GetMissionUIPosition(int type) const {
 Ref<Transform> InGameMissionUI::GetMissionItemTransform(int type) const {
     auto item = Find(type);
     return item ? item->transform : nullptr;
-}
-
-float InGameMissionUI::GetBlockFlyingTime(int type) {
-    if (EBlockTypeUtil::IsBlenderBlock(type)) return 0.3f;
-    if (EBlockTypeUtil::IsBabyBlock(type)) return 0.8f;
-    return type == EBlockType::CHEESE_BALL ? 0.6f : FLYING_MIN_TIME;
 }

@@ -37,7 +37,6 @@ public:
     Vector3 GetMissionUIPosition(int type) const;  // in the world
     Ref<Transform> GetMissionItemTransform(int type) const;
 
-    static float GetBlockFlyingTime(int type);
     static constexpr float FLYING_MIN_TIME = 0.4f;  // seconds of the shortest flight
 
 protected:

@@ -33,9 +33,8 @@ template <class T> static void Begin(std::unique_ptr<T>& controller) {
     controller->Init();
 }
 
-template <class T> static void BeginFor(std::initializer_list<int> blockTypes, std::unique_ptr<T>& controller) {
-    const StageData& stage = StageDataManager::it().stageData;
-    if (std::ranges::any_of(blockTypes, [&](int type) { return stage.HasBlockByType(type); })) Begin(controller);
+template <class T> static void BeginFor(int firstBlockType, int lastBlockType, std::unique_ptr<T>& controller) {
+    if (StageDataManager::it().stageData.HasBlockBetween(firstBlockType, lastBlockType)) Begin(controller);
 }
 
 template <class T> static void End(std::unique_ptr<T>& controller) {
@@ -50,16 +49,15 @@ void MissionBlockManager::Init() {
         _bunnies = std::make_unique<::BushBunnyController>();
         _bunnies->Init(bunnies);
     }
-    BeginFor({EBlockType::PIGEON_NORMAL, EBlockType::PIGEON_BOSS_LV_1, EBlockType::PIGEON_BOSS_LV_2}, _pigeons);
-    BeginFor({EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2}, _jelly);
-    BeginFor({EBlockType::TRAM}, _trams);
-    BeginFor({EBlockType::CHEESE_BALL, EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL_MACHINE_LV_2},
-             _cheeseBalls);
-    BeginFor({EBlockType::TOASTER}, _toasters);
-    BeginFor({EBlockType::POPCORN, EBlockType::POPCORN_MACHINE}, _popcorn);
-    BeginFor({EBlockType::BLENDER_1, EBlockType::BLENDER_2, EBlockType::BLENDER_3, EBlockType::BLENDER_4}, _blenders);
+    BeginFor(EBlockType::PIGEON_NORMAL, EBlockType::PIGEON_BOSS_LV_2, _pigeons);
+    BeginFor(EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2, _jelly);
+    BeginFor(EBlockType::TRAM, EBlockType::TRAM, _trams);
+    BeginFor(EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL, _cheeseBalls);
+    BeginFor(EBlockType::TOASTER, EBlockType::TOASTER, _toasters);
+    BeginFor(EBlockType::POPCORN, EBlockType::POPCORN_MACHINE, _popcorn);
+    BeginFor(EBlockType::BLENDER_1, EBlockType::BLENDER_4, _blenders);
     if (stage.HasRemoteCtrl()) Begin(_remoteControls);
-    BeginFor({EBlockType::PAINT_BUCKET_LV_1, EBlockType::PAINT_BUCKET_LV_2}, _paintBuckets);
+    BeginFor(EBlockType::PAINT_BUCKET_LV_1, EBlockType::PAINT_BUCKET_LV_2, _paintBuckets);
 }
 
 void MissionBlockManager::Clear() {

@@ -181,17 +181,11 @@ bool StageData::HasBlockBetween(int firstType, int lastType) const {
     return false;
 }
 
-bool StageData::HasJellyBlock() const {
-    return HasBlockByType(EBlockType::JELLY_LV_1) || HasBlockByType(EBlockType::JELLY_LV_2);
-}
+bool StageData::HasJellyBlock() const { return HasBlockBetween(EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2); }
 bool StageData::HasCheeseBall() const {
-    return HasBlockByType(EBlockType::CHEESE_BALL) || HasBlockByType(EBlockType::CHEESE_BALL_MACHINE_LV_1) ||
-           HasBlockByType(EBlockType::CHEESE_BALL_MACHINE_LV_2);
+    return HasBlockBetween(EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL);
 }
-bool StageData::HasIceBox() const {
-    return HasBlockByType(EBlockType::ICE_BOX_LV_1) || HasBlockByType(EBlockType::ICE_BOX_LV_2) ||
-           HasBlockByType(EBlockType::ICE_BOX_LV_3);
-}
+bool StageData::HasIceBox() const { return HasBlockBetween(EBlockType::ICE_BOX_LV_1, EBlockType::ICE_BOX_LV_3); }
 
 void StageData::Clear() {
     StageData empty(_columnCount, _rowCount);

@@ -198,7 +198,7 @@ private:
             _wraps[cell.wrap == Cell::WRAP_OF_LETTER ? Cell::HIGHEST_NUMBER + letter : cell.wrap].Add(index);
         _stage.obstacleData.AddObstacle(index, cell.obstacle);
         _stage.foreObjectData.SetForeObjectType(index, cell.fore);
-        for (const Cell::AddRecord add : {cell.addRecord, cell.addPackedRecord})
+        for (const BlockWord::AddRecord add : {cell.addRecord, cell.addPackedRecord})
             if (add) add(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (EBlockTypeUtil::IsRCReceiverBlock(cell.block)) AddReceiver(index, *cell.record);
         if (EBlockTypeUtil::IsDroneBlock(cell.block)) AddDrone(index, *cell.record);

@@ -3,16 +3,16 @@
 #include <span>
 #include <string>
 
-#include "puzzle/blocks/EBlockType.h"
+#include "engine/values/FieldsJson.h"
+#include "puzzle/blocks/BlockRules.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/foreobjects/EForeObjType.h"
 
-class Json;
-struct MissionObjectData;
 struct Outline;
 
-// What one cell of a written stage (StageText.h) has. The source file lists the names of all things.
+// What one cell of a written stage (StageText.h) has. Blocks are called what their rules say (BlockRules.h); the source
+// file lists the names of all other things.
 struct StageTextCell {
     // "crate 2", "ice 3 pear", or the number of a colour. Throws what is wrong.
     static StageTextCell Read(std::span<const std::string> words);
@@ -29,9 +29,11 @@ struct StageTextCell {
     int wrap = NO_WRAP;
     int fore = EForeObjType::EMPTY;
 
-    // Adds the record of one block.
-    using AddRecord = void (*)(MissionObjectData& records, const Json& json);
-    AddRecord addRecord = nullptr;
-    AddRecord addPackedRecord = nullptr;  // of what a box holds
-    const Outline* record = nullptr;      // the lines that fill them
+    BlockWord::AddRecord addRecord = nullptr;
+    BlockWord::AddRecord addPackedRecord = nullptr;  // of what a box holds
+    const Outline* record = nullptr;                 // the lines that fill them
+
+    template <auto list> static void AddTo(MissionObjectData& records, const Json& json) {
+        FromJson(json, (records.*list).emplace_back());
+    }
 };

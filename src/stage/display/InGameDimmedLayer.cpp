@@ -76,12 +76,6 @@ float InGameDimmedLayer::GetDimmedLayerZPos() const { return _dimmedSprite->tran
 
 // Lifting
 
-bool InGameDimmedLayer::CheckDimmedableBlock(int blockType) {
-    return !EBlockTypeUtil::IsBabyBlock(blockType) && blockType != EBlockType::SPECIAL_RAINBOW &&
-           blockType != EBlockType::SPECIAL_CLEANER && blockType != EBlockType::SEAL &&
-           blockType != EBlockType::PIGEON_NORMAL;
-}
-
 void InGameDimmedLayer::AddBlocks() {
     for (int cell = 0; cell < BoardSize::cells; ++cell) AddBlockAt(cell, false);
 }
@@ -96,7 +90,7 @@ void InGameDimmedLayer::AddBlockAt(int cell, bool isForced) {
     const Ref<Block> block = blocks.GetBlockAt(cell);
     if (!block || IsLifted(*block->transform)) return;
     const int type = blocks.GetBlockTypeAt(cell);
-    if ((!isForced && !CheckDimmedableBlock(type)) || obstacles.HasTramTunnelAt(cell)) return;
+    if ((!isForced && EBlockTypeUtil::StaysInDark(type)) || obstacles.HasTramTunnelAt(cell)) return;
 
     const auto add = [this](const auto& part, float extraDepth) {
         if (part) AddTransform(part->transform, extraDepth);

@@ -24,7 +24,6 @@ public:
     void AddTransformWithOriginPosZ(Ref<Transform> object, float zToRestore);
 
     float GetDimmedLayerZPos() const;
-    static bool CheckDimmedableBlock(int blockType);
 
     void Describe(Fields& field) override;
 

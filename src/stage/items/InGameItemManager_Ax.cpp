@@ -111,7 +111,7 @@ Routine InGameItemManager::Co_WaitForNextHit(int cell) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     const int type = blocks.GetBlockTypeAt(cell);
     if (!LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(cell) &&
-        !EBlockTypeUtil::IsRemovalbleByOneShot(type) && type != EBlockType::CHEESE_BALL_MACHINE_LV_2) {
+        !EBlockTypeUtil::IsRemovalbleByOneShot(type) && !EBlockTypeUtil::IsRemovedAtOnceByBlast(type)) {
         co_await Seconds(GetAxDelayTime(type));
         co_return;
     }

@@ -7,7 +7,6 @@
 
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/BlockRules.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
@@ -65,10 +64,13 @@ const std::vector<Group> GROUPS = {
       RULE(IsToasterBreadTarget),
       RULE(IsAbleToBeLockedByShield),
       RULE(IsAttackableBoardTile),
-      RULE(CanChangeToSeaTile)}},
+      RULE(CanChangeToSeaTile),
+      RULE(HoldsBackSea),
+      RULE(LeavesByItself),
+      RULE(IsRemovedAtOnceByBlast)}},
     {"How it looks",
      {RULE(IsOverSizeBlock), RULE(IsMultiTileObject), RULE(IsTensionable), RULE(HasCutionAnimation),
-      RULE(IgnoreCutionAnimationInCreation), RULE(HasSlideAnimation), RULE(HasSliceBlockImage)}},
+      RULE(IgnoreCutionAnimationInCreation), RULE(HasSlideAnimation), RULE(HasSliceBlockImage), RULE(StaysInDark)}},
     {"The goal it counts for",
      {RULE(IsMissionType), RULE(IsLazyMissionType), RULE(IsFlickeringMissionBlock), RULE(IsBlockFlyingToMissionUI),
       RULE(IsBlockHavingMaxCount)}},
@@ -93,6 +95,7 @@ std::string Numbers(int type) {
     show("ConvertMissionId", ConvertMissionId(type), type);
     show("GetRelatedMissionId", GetRelatedMissionId(type), -1);
     show("GetDelayMissionUpdateTime", GetDelayMissionUpdateTime(type, 0), GetDelayMissionUpdateTime(0, 0));
+    show("GetMillisecondsOnGoal", GetMillisecondsOnGoal(type), 500);
     show("GetBlenderTargetType", GetBlenderTargetType(type), -1);
     show("GetSkeletonBlockZPos", GetSkeletonBlockZPos(type), 0);
     show("GetMultiTileObjectSize", GetMultiTileObjectSize(type).size(), size_t(1));
@@ -115,19 +118,29 @@ std::string Facts(int type) {
 }
 
 // Neighbours for which the same holds share a paragraph.
-std::string AllTypes() {
+std::string AllTypes(const std::function<std::string(int type)>& facts) {
     std::string text, last;
     int first = 0;
     for (int type = 0; type <= EBlockType::EMPTY_BLOCK + 1; ++type) {
-        const std::string facts = type > EBlockType::EMPTY_BLOCK ? "" : Facts(type);
-        if (facts == last) continue;
+        const std::string own = type > EBlockType::EMPTY_BLOCK ? "" : facts(type);
+        if (own == last) continue;
         if (!last.empty())
             text +=
                 (first == type - 1 ? std::to_string(first) : Text::Format("{0} to {1}", first, type - 1)) + "\n" + last;
         first = type;
-        last = facts;
+        last = own;
     }
     return text;
+}
+
+std::string Word(int type) {
+    const auto [word, addRecord] = GetStageWord(type);
+    return word.empty() ? "" : Text::Format("  In stages: {0}{1}\n", word, addRecord ? ", with a record" : "");
+}
+
+std::string Origin(int type) {
+    const auto [className, path, kept] = GetTemplate(type);
+    return path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
 }
 
 // Floors and wraps are struck as well.
@@ -147,14 +160,8 @@ std::string OtherTargets() {
 
 }  // namespace
 
-TEST(BlockRules, EachBlockOfTheBoardHasAList) {
-    for (int type = 0; type < int(BlockRule::KNOWN); ++type)
-        EXPECT_TRUE(BlockRules::Has(type) || !BlockFactory::CanMake(type))
-            << "Nothing says what holds for type " << type << ": see BlockRules.h";
-}
-
 TEST(BlockRules, AreThoseThatAreWrittenDown) {
-    const std::string rules = AllTypes() + OtherTargets();
+    const std::string rules = AllTypes(Facts) + OtherTargets() + AllTypes(Word) + AllTypes(Origin);
     if (const char* wish = std::getenv("RULES"); wish && wish == std::string_view("keep")) Files::Write(SHOWN, rules);
     else EXPECT_EQ(Files::Read(SHOWN).value_or(""), rules) << "RULES=keep ./test puzzle/blocks writes it anew";
 

@@ -205,8 +205,7 @@ RemovalRecord CreateDelayedRemovalInfo(EBlockRemovalType type, int source, Cells
 bool HasPaintOnSpecialRemovalInfo(int source, int partner) {
     const BoardLayer& board = *LayerManager::it().BoardLayer();
     const int type = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(source);
-    if (board.HasPaintAt(source) && (EBlockTypeUtil::IsSlidableBlock(type) || type == EBlockType::PAINT_BUCKET_LV_1))
-        return true;
+    if (board.HasPaintAt(source) && EBlockTypeUtil::SpreadsPaint(type)) return true;
     return partner >= 0 && board.HasPaintAt(partner);
 }
 

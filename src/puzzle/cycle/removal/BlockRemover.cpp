@@ -27,7 +27,7 @@ namespace {
 
 bool IsRemovableByOneShot(const Block& block, const BlockRemovalInfo* info) {
     return EBlockTypeUtil::IsRemovalbleByOneShot(block.Type()) ||
-           (block.Type() == EBlockType::CHEESE_BALL_MACHINE_LV_2 && info &&
+           (EBlockTypeUtil::IsRemovedAtOnceByBlast(block.Type()) && info &&
             EBlockRemovalTypeUtil::IsRemovableCheeseBallMachineByOneShot(info->type));
 }
 
@@ -45,9 +45,9 @@ bool CollectGoal(Block& block) {
     return true;
 }
 
-// A hit may have been aimed at what locked the cell, and come too late. Blocks that leave by themselves aren't hit.
+// A hit may have been aimed at what locked the cell, and come too late.
 bool TakesHit(int type, const BlockRemovalInfo& hit) {
-    if (EBlockTypeUtil::IsBlenderBlock(type) || EBlockTypeUtil::IsDroneBlock(type)) return false;
+    if (EBlockTypeUtil::LeavesByItself(type)) return false;
     if (hit.IsSpecialMatch()) return EBlockTypeUtil::IsRemovableBySpecialBlock(type);
     if (hit.type == EBlockRemovalType::CROSS_BLOCK_ATTACK) return EBlockTypeUtil::IsAttackableByCrossBlock(type);
     return hit.type != EBlockRemovalType::REMOVE_ONLY_AT || EBlockTypeUtil::IsRemovableByAxItem(type);

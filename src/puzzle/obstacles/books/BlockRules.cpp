@@ -1,4 +1,6 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/stage/MissionObjectData.h"
+#include "puzzle/stage/StageTextCell.h"
 
 namespace EBlockTypeUtil {
 
@@ -19,6 +21,12 @@ static const BlockRules rules{
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsCrossBlockTrackingTarget,
       IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, IsAbleToBeLockedByShield, GetTargetPriority.Is(35),
       GetSkeletonBlockZPos.Is(-11), GetRelatedMissionId.Is(BOOK_LV_1)}},
+    {{BOOK_LV_1, BOOK_LV_2},
+     {GetStageWord.Is({"book", StageTextCell::AddTo<&MissionObjectData::bookDatas>}),
+      GetTemplate.Is({"BookBlock", "Prefabs/Effects/InGame/MissionObjects/BookObject/BookBlock"})}},
+    {BOOK_PAPER,
+     {GetStageWord.Is("paper"),
+      GetTemplate.Is({"BookPaperBlock", "Prefabs/Effects/InGame/MissionObjects/BookObject/BookPaperBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -1,4 +1,6 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/stage/MissionObjectData.h"
+#include "puzzle/stage/StageTextCell.h"
 
 namespace EBlockTypeUtil {
 
@@ -6,7 +8,8 @@ static const BlockRules rules{
     {{DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
      {IsDeliveryBox, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
-      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield, IsOverSizeBlock}},
+      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield, IsOverSizeBlock,
+      GetOwnName.Is("DeliveryBox")}},
     {{DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
      {IsCountedWithItsLevels, GetTargetPriority.Is(30), GetSplashWeight.Is(10), GetShieldPriority.Is(2),
       ConvertMissionId.Is(DELIVERY_BOX_LV_1), GetPrimaryTypeId.Is(DELIVERY_BOX_LV_1),
@@ -22,6 +25,12 @@ static const BlockRules rules{
       ConvertMissionId.Is(ICE_BOX_LV_1), GetPrimaryTypeId.Is(ICE_BOX_LV_1), GetTypeBaseId.Is(ICE_BOX_LV_1),
       GetLowestLayer.Is(ICE_BOX_LV_1)}},
     {ICE_BOX_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
+    {{DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
+     {GetStageWord.Is({"box", StageTextCell::AddTo<&MissionObjectData::deliveryBoxDatas>}),
+      GetTemplate.Is({"DeliveryBox", "Prefabs/Effects/InGame/MissionObjects/DeliveryBox/DeliveryBoxBlock", 10})}},
+    {{ICE_BOX_LV_1, ICE_BOX_LV_3},
+     {GetStageWord.Is({"icebox", StageTextCell::AddTo<&MissionObjectData::iceBoxDatas>}),
+      GetTemplate.Is({"IceBox", "Prefabs/Effects/InGame/MissionObjects/IceBoxObject/IceBoxBlock", 10})}},
 };
 
 }  // namespace EBlockTypeUtil

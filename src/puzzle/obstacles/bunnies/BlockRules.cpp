@@ -7,6 +7,7 @@ static const BlockRules rules{
      {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
       CanChangeToSeaTile, IsMissionType, GetTargetPriority.Is(30)}},
+    {BUSH_BUNNY, {GetStageWord.Is("bunny")}},
 };
 
 }  // namespace EBlockTypeUtil

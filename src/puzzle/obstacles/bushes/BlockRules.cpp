@@ -13,6 +13,9 @@ static const BlockRules rules{
       GetTypeBaseId.Is(BUSH_LV_1)}},
     {{BUSH_LV_1 + 3, BUSH_LV_5}, {IsTramRemovableBlockType}},
     {BUSH_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
+    {{BUSH_LV_1, BUSH_LV_5},
+     {GetStageWord.Is("bush"),
+      GetTemplate.Is({"BushBlock", "Prefabs/Effects/InGame/MissionObjects/BushObject/BushBlockObject"})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -5,14 +5,18 @@ namespace EBlockTypeUtil {
 static const BlockRules rules{
     {{CANDY_LV_1, CANDY_LV_2},
      {IsCandyBlock, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock,
-      IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, CanChangeToSeaTile, IsValidDeliveryBoxItemType}},
+      IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, CanChangeToSeaTile, IsValidDeliveryBoxItemType,
+      GetOwnName.Is("CandyBlock")}},
     {{CANDY_LV_1, CANDY_LV_2},
      {IsCountedWithItsLevels, GetTargetPriority.Is(30), GetSplashWeight.Is(10), ConvertMissionId.Is(CANDY_LV_1),
       GetPrimaryTypeId.Is(CANDY_LV_1), GetTypeBaseId.Is(CANDY_LV_1)}},
     {CANDY_LV_1,
      {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsFlickeringMissionBlock,
       IsBlockToChangeLayerByNumberKey}},
-    {CANDY_LV_2, {TensionRequiredOnAroundMatch}},
+    {CANDY_LV_2, {TensionRequiredOnAroundMatch, HoldsBackSea}},
+    {{CANDY_LV_1, CANDY_LV_2},
+     {GetStageWord.Is("candy"),
+      GetTemplate.Is({"CandyBlock", "Prefabs/Effects/InGame/MissionObjects/CandyObject/CandyBlockObject"})}},
 };
 
 }  // namespace EBlockTypeUtil

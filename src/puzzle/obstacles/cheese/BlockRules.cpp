@@ -12,15 +12,22 @@ static const BlockRules rules{
       GetPrimaryTypeId.Is(CHEESE_BALL_MACHINE_LV_1), GetTypeBaseId.Is(CHEESE_BALL_MACHINE_LV_1),
       GetLowestLayer.Is(CHEESE_BALL_MACHINE_LV_1)}},
     {CHEESE_BALL_MACHINE_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
-    {CHEESE_BALL_MACHINE_LV_2, {IsValidDeliveryBoxItemType}},
+    {CHEESE_BALL_MACHINE_LV_2, {IsValidDeliveryBoxItemType, IsRemovedAtOnceByBlast}},
     {CHEESE_BALL,
      {IsSlidableBlock, IsSwappableType, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsMatchableWithRainbow,
       IsRemovalbleByOneShot, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType,
       IsAttackableByCrossBlock, IsCrossBlockTrackingTarget, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget,
       IsAbleToBeLockedByShield, IsMissionType, IsBlockFlyingToMissionUI, IsBlockHavingMaxCount,
-      IsValidDeliveryBoxItemType}},
+      IsValidDeliveryBoxItemType, GetMaxBlockTarget.Is(CHEESE_BALL_MACHINE_LV_2)}},
     {CHEESE_BALL,
      {GetTargetPriority.Is(20), GetSplashWeight.Is(10), GetShieldPriority.Is(1), GetMoreFlightMilliseconds.Is(400)}},
+    {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
+     {GetStageWord.Is("cheese"),
+      GetTemplate.Is(
+          {"CheeseBallMachine", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallMachine"})}},
+    {CHEESE_BALL,
+     {GetStageWord.Is("cheeseball"),
+      GetTemplate.Is({"CheeseBallBlock", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -9,6 +9,9 @@ static const BlockRules rules{
       IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsJellyAttackableType, IsToasterBreadTarget,
       IsAttackableBoardTile, CanChangeToSeaTile, IsTensionable, HasCutionAnimation, IsMissionType,
       IsValidDeliveryBoxItemType}},
+    {SPECIAL_CROSS,
+     {GetStageWord.Is("cross"),
+      GetTemplate.Is({"CrossBlock", "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlock", 4})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -20,6 +20,9 @@ static const BlockRules rules{
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsChildBlockRemovedByParent, IsAttackableByCrossBlock,
       IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, GetTargetPriority.Is(15), GetSplashWeight.Is(10),
       ConvertMissionId.Is(CUP_CAKE_LV_1)}},
+    {{CUP_CAKE_LV_1, CUP_CAKE_LV_3},
+     {GetStageWord.Is("cupcake"),
+      GetTemplate.Is({"CupCakeBlock", "Prefabs/Effects/InGame/MissionObjects/CupCakeObject/CupCakeBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

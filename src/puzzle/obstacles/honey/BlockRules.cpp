@@ -17,6 +17,10 @@ static const BlockRules rules{
      {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
       IsPoppingBlockTarget, IsToasterBreadTarget, CanChangeToSeaTile}},
+    {{HONEY_LV_1, HONEY_LV_3},
+     {GetStageWord.Is("honey"),
+      GetTemplate.Is({"HoneyBlock", "Prefabs/Effects/InGame/MissionObjects/HoneyObject/HoneyBlock"})}},
+    {HONEY_BEE, {GetTemplate.Is({"HoneyBeeBlock", "Prefabs/Effects/InGame/MissionObjects/HoneyObject/HoneyBeeBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

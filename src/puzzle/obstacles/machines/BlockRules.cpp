@@ -5,7 +5,7 @@ namespace EBlockTypeUtil {
 static const BlockRules rules{
     {{BLENDER_1, BLENDER_4},
      {IsBlenderBlock, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsNotRemovableType, CanChangeToSeaTile,
-      IsMissionType, IsValidDeliveryBoxItemType}},
+      IsMissionType, IsValidDeliveryBoxItemType, LeavesByItself}},
     {{BLENDER_1, BLENDER_4}, {GetMoreFlightMilliseconds.Is(-100), GetPrimaryTypeId.Is(BLENDER_1)}},
     {BLENDER_1, {IsBlockToChangeLayerByNumberKey, GetBlenderTargetType.Is(NORMAL_1)}},
     {BLENDER_2, {GetBlenderTargetType.Is(NORMAL_3)}},
@@ -15,7 +15,14 @@ static const BlockRules rules{
      {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
       IsPoppingBlockTarget, IsToasterBreadTarget, CanChangeToSeaTile, IsMissionType, IsLazyMissionType,
-      IsBlockFlyingToMissionUI, GetMoreFlightMilliseconds.Is(-100)}},
+      IsBlockFlyingToMissionUI, GetMoreFlightMilliseconds.Is(-100), GetMillisecondsOnGoal.Is(400)}},
+    {{BLENDER_1, BLENDER_4},
+     {GetStageWord.Is("blender"),
+      GetTemplate.Is({"BlenderBlock", "Prefabs/Effects/InGame/MissionObjects/BlenderObject/BlenderBlock"})}},
+    {BLENDER_RESULT,
+     {GetStageWord.Is("juice"),
+      GetTemplate.Is(
+          {"BlenderResultBlock", "Prefabs/Effects/InGame/MissionObjects/BlenderObject/BlenderResultBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

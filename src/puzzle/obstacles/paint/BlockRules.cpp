@@ -16,6 +16,9 @@ static const BlockRules rules{
     {PAINT_BUCKET_LV_1,
      {IsRemovalbleByOneShot, IsAttackableBoardTile, IsBlockToChangeLayerByNumberKey, GetTargetPriority.Is(11)}},
     {PAINT_BUCKET_LV_2, {GetTargetPriority.Is(10)}},
+    {{PAINT_BUCKET_LV_1, PAINT_BUCKET_LV_2},
+     {GetStageWord.Is("bucket"),
+      GetTemplate.Is({"PaintBucketBlock", "Prefabs/Effects/InGame/MissionObjects/PaintBucket/PaintBucket"})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -12,7 +12,12 @@ static const BlockRules rules{
       IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsAbleToBeLockedByShield}},
     {{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2},
      {GetTargetPriority.Is(50), GetSplashWeight.Is(-10), GetShieldPriority.Is(2), GetLowestLayer.Is(PIGEON_BOSS_LV_1)}},
-    {PIGEON_NORMAL, {TensionRequiredOnAroundMatch, HasTensionBySpecialBlock, IsBlockToChangeLayerByNumberKey}},
+    {PIGEON_NORMAL,
+     {TensionRequiredOnAroundMatch, HasTensionBySpecialBlock, IsBlockToChangeLayerByNumberKey, StaysInDark}},
+    {PIGEON_NORMAL, {GetStageWord.Is("pigeon")}},
+    {{PIGEON_NORMAL, PIGEON_BOSS_LV_2},
+     {GetTemplate.Is({"PigeonBlock", "Prefabs/Effects/InGame/MissionObjects/PigeonObject/PigeonObject"})}},
+    {{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2}, {GetStageWord.Is("boss")}},
 };
 
 }  // namespace EBlockTypeUtil

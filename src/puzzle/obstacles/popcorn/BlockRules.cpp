@@ -1,4 +1,6 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/stage/MissionObjectData.h"
+#include "puzzle/stage/StageTextCell.h"
 
 namespace EBlockTypeUtil {
 
@@ -13,6 +15,12 @@ static const BlockRules rules{
      {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsNotRemovableType,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
       IsValidDeliveryBoxItemType, GetTargetPriority.Is(25), GetSplashWeight.Is(10), ConvertMissionId.Is(POPCORN)}},
+    {POPCORN,
+     {GetStageWord.Is("popped"),
+      GetTemplate.Is({"PopcornBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornObject"})}},
+    {POPCORN_MACHINE,
+     {GetStageWord.Is({"popcorn", StageTextCell::AddTo<&MissionObjectData::popcornMachineDatas>}),
+      GetTemplate.Is({"PopcornMachineBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornMachine"})}},
 };
 
 }  // namespace EBlockTypeUtil

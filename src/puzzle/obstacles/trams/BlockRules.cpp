@@ -7,6 +7,9 @@ static const BlockRules rules{
      {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget,
       CanChangeToSeaTile, IsMissionType, GetTargetPriority.Is(25)}},
+    {TRAM,
+     {GetStageWord.Is("tram"),
+      GetTemplate.Is({"TramBlock", "Prefabs/Effects/InGame/MissionObjects/TramObject/TramBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil

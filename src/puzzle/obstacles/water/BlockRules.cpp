@@ -5,7 +5,10 @@ namespace EBlockTypeUtil {
 static const BlockRules rules{
     {SEAL,
      {IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, CanChangeToSeaTile, IsMissionType, IsLazyMissionType,
-      IsValidDeliveryBoxItemType, GetMillisecondsUntilCounted.Is(1500)}},
+      IsValidDeliveryBoxItemType, GetMillisecondsUntilCounted.Is(1500), StaysInDark}},
+    {SEAL,
+     {GetStageWord.Is("seal"),
+      GetTemplate.Is({"SealBlock", "Prefabs/Effects/InGame/MissionObjects/SealObject/SealBlockObject"})}},
 };
 
 }  // namespace EBlockTypeUtil

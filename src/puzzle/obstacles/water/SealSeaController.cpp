@@ -92,9 +92,7 @@ void SealSeaController::AttackAt(int cell) {
 bool SealSeaController::IsAttackableIndex(int cell) {
     if (!Land().IsBlockPlaceablePosition(cell)) return false;
     if (LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(cell)) return false;
-    const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
-    return !EBlockTypeUtil::IsRCReceiverBlock(block) && !EBlockTypeUtil::IsRCSenderBlock(block) &&
-           block != EBlockType::CANDY_LV_2;
+    return !EBlockTypeUtil::HoldsBackSea(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell));
 }
 
 void SealSeaController::Spread(int cell) {

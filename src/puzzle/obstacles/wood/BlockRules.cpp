@@ -6,13 +6,16 @@ static const BlockRules rules{
     {{WOOD_LV_1, WOOD_LV_5},
      {IsWoodBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
-      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield, IsMissionType}},
+      IsPoppingBlockTarget, IsToasterBreadTarget, IsAbleToBeLockedByShield, IsMissionType, GetOwnName.Is("WoodBlock")}},
     {{WOOD_LV_1, WOOD_LV_5},
      {IsCountedWithItsLevels, GetTargetPriority.Is(30), GetSplashWeight.Is(10), GetShieldPriority.Is(2),
       GetPrimaryTypeId.Is(WOOD_LV_1), GetLowestLayer.Is(WOOD_LV_1)}},
     {{WOOD_LV_1, WOOD_LV_1 + 2}, {ConvertMissionId.Is(WOOD_LV_1), GetTypeBaseId.Is(WOOD_LV_1)}},
     {{WOOD_LV_1 + 3, WOOD_LV_5}, {IsTramRemovableBlockType}},
     {WOOD_LV_1, {IsRemovalbleByOneShot, IsFlickeringMissionBlock, IsBlockToChangeLayerByNumberKey}},
+    {{WOOD_LV_1, WOOD_LV_5},
+     {GetStageWord.Is("crate"),
+      GetTemplate.Is({"WoodBlock", "Prefabs/Effects/InGame/MissionObjects/WoodObject/WoodBlockObject"})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -8,6 +8,8 @@ static const BlockRules rules{
       IsRemovalbleByOneShot, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,
       IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile, IsMissionType,
       IsValidDeliveryBoxItemType}},
+    {SPECIAL_ZUDAVU, {GetTemplate.Is({"ZudavuBlock", "Prefabs/Effects/InGame/Blocks/FX1_itemzudavu1/ZudavuBlock"})}},
+    {SPECIAL_SKUNK, {GetTemplate.Is({"SkunkBlock", "Prefabs/Effects/InGame/Blocks/FX1_itemskunk1/SkunkBlock"})}},
 };
 
 }  // namespace EBlockTypeUtil
