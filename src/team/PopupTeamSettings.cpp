@@ -32,6 +32,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/widgets/ClickPressed.h"
+#include "ui/widgets/UiHelper.h"
 
 COMPONENT(PopupTeamSettings);
 
@@ -114,8 +115,8 @@ void PopupTeamSettings::LevelDown(int count) {
 
 void PopupTeamSettings::ShowLevel() {
     TXT_level->SetText(Text::From(cur_level));
-    for (const auto& button : {BTN_level_down, BTN_level_down_10}) button->interactable = cur_level > min_level;
-    for (const auto& button : {BTN_level_up, BTN_level_up_10}) button->interactable = cur_level < max_level;
+    for (const auto& button : {BTN_level_down, BTN_level_down_10}) UiHelper::SetOpen(*button, cur_level > min_level);
+    for (const auto& button : {BTN_level_up, BTN_level_up_10}) UiHelper::SetOpen(*button, cur_level < max_level);
 }
 
 void PopupTeamSettings::SetEmblums(bool isInit) {

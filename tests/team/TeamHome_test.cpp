@@ -235,8 +235,10 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Write("IF_teamName", "Crumbs");
 
     const auto expectOpen = [](std::initializer_list<const char*> buttons, bool isOpen) {
-        for (const char* button : buttons)
+        for (const char* button : buttons) {
             EXPECT_EQ(Control(button)->GetComponent<Button>()->interactable, isOpen) << button << TextOf("TXT_level");
+            EXPECT_EQ(Control(button)->GetComponent<CanvasGroup>()->alpha == 1, isOpen) << button << " in its looks";
+        }
     };
     struct Step {
         const char *button, *level;

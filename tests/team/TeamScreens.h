@@ -8,6 +8,7 @@
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/team/Team.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/InputField.h"
 #include "events/EventRows.h"
 #include "events/rewards/PopupAngelReward.h"

@@ -24,6 +24,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
+#include "ui/widgets/UiHelper.h"
 
 COMPONENT(InGameSettingPanel);
 
@@ -51,7 +52,7 @@ void InGameSettingPanel::SetTouchable(bool touchable) {
 
 void InGameSettingPanel::Update() {
     const bool isOpen = InGameItemManager::it().ActiveItem() < 1;
-    if (_btnSetting->interactable != isOpen) _btnSetting->interactable = isOpen;
+    if (_btnSetting->interactable != isOpen) UiHelper::SetOpen(*_btnSetting, isOpen);
 }
 
 void InGameSettingPanel::OnButtonEvent(Button& button) {

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/Time.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
@@ -28,6 +30,12 @@ Routine UiHelper::Co_ChangePoint(Ref<Label> text, int prevPoint, int targetPoint
         if (!text) co_return;
     }
     text->SetText(Text::Format(format, targetPoint));
+}
+
+void UiHelper::SetOpen(Button& button, bool isOpen) {
+    constexpr float SHUT = 0.4f;
+    button.interactable = isOpen;
+    button.gameObject->GetOrAddComponent<CanvasGroup>()->alpha = isOpen ? 1 : SHUT;
 }
 
 static float WidthOfIcon(const Ref<Image>& icon) {

@@ -6,6 +6,7 @@
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
 
+class Button;
 class Image;
 class Label;
 
@@ -18,5 +19,8 @@ Routine Co_ChangePoint(Ref<Label> text, int prevPoint, int targetPoint, float ju
 
 // Centres an icon and the text beside it as a pair; either may be null. Their pivots are in their middles.
 void FitIconTextPositionX(Ref<Image> icon, Ref<Label> text, float centerX, float gap);
+
+// A shut button pales and takes no press.
+void SetOpen(Button& button, bool isOpen);
 
 }  // namespace UiHelper

@@ -3,6 +3,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -108,13 +109,14 @@ TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
     const auto gear = GameObject::Find("btnSetting")->GetComponent<Button>();
     Frames(1);
     EXPECT_FALSE(gear->interactable) << "it does nothing now";
+    EXPECT_LT(gear->GetComponent<CanvasGroup>()->alpha, 1) << "and looks so";
     Move();
     Picture("ax_armed");
     EXPECT_EQ(Turns().RemainTurn(), turns) << "no swaps while it is armed";
     TapAxButton();
     EXPECT_FALSE(Items().ActiveItem() == AX || Shows("imgCountSelectedBg"));
     Frames(1);
-    EXPECT_TRUE(gear->interactable);
+    EXPECT_TRUE(gear->interactable && gear->GetComponent<CanvasGroup>()->alpha == 1);
     EXPECT_EQ(Owned(AX), owned);
 
     for (int use = 1; use <= owned; ++use) {
