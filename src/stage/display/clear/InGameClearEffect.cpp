@@ -130,12 +130,11 @@ Routine InGameClearEffect::Co_Close() {
     if (_callback) _callback();
 }
 
-// The friends make room for those who bring them.
+// While the coins are counted, the friends make room for those who bring them.
 Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
     using enum PopupSubtitleMissionAllClear::EParam;
-    constexpr double COINS_COUNT_UP = 0.7;
-    co_await Seconds(COINS_COUNT_UP);
     HideCharacters();
+    co_await Seconds(CHARACTERS_LEAVE_TIME);
     co_await Until(
         [] { return !PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); });  // or no other opens
     WaitForSignal closed;

@@ -37,7 +37,7 @@ void InGameClearQuenby::LateUpdate() {
     const Vector3 sign = _skeleton->BonePosition("point_bone");
     _txtCount->transform->SetPosition(sign);
     if (_plusPointAnimator->gameObject->IsActiveSelf())
-        _plusPointAnimator->transform->SetPosition(sign + Vector3(BUBBLE_OFFSET_X, 0));
+        _plusPointAnimator->transform->SetPosition(sign + BUBBLE_OFFSET);
 }
 
 void InGameClearQuenby::AddCoin(int count, float punchTime) {

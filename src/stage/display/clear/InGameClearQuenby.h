@@ -24,7 +24,7 @@ protected:
     void LateUpdate() override;
 
 private:
-    static constexpr float BUBBLE_OFFSET_X = 50;
+    static constexpr Vector3 BUBBLE_OFFSET{-84, 200};  // above her, since Pibbo stands beside her
     static constexpr float BONUS_DELAY = 0.5f, BONUS_COUNT_TIME = 0.5f, FADE_TIME = 0.5f;
 
     void ShowCount(int count, float punchTime);
