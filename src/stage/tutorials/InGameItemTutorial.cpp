@@ -13,12 +13,13 @@
 #include "locale/ProjectExtensions.h"
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/tutorials/InGameTutoFinger.h"
+#include "ui/BalancedLines.h"
 
 COMPONENT(InGameItemTutoBubble);
 COMPONENT(InGameItemTutorial);
 
 void InGameItemTutoBubble::Describe(Fields& field) { FIELDS(field, _text); }
-void InGameItemTutoBubble::SetText(std::string text) { _text->SetText(std::move(text)); }
+void InGameItemTutoBubble::SetText(const std::string& text) { SetBalancedText(*_text, text); }
 
 void InGameItemTutorial::Describe(Fields& field) { FIELDS(field, _bubble, _arrow, _front, _dimmedImage); }
 

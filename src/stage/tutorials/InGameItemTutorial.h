@@ -13,7 +13,7 @@ class Label;
 // What is said about the new booster.
 class InGameItemTutoBubble : public QORBehaviour {
 public:
-    void SetText(std::string text);
+    void SetText(const std::string& text);
 
     void Describe(Fields& field) override;
 
