@@ -400,6 +400,14 @@ TEST_F(Title, AnEventsWorldThatIsGoneKeepsNobody) {
     EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
 }
 
+TEST_F(Title, WhoClosesTheGameOnTheWayToTheFirstStagePaysOneHeart) {
+    StartGame();
+    ASSERT_TRUE(WaitUntil([] { return Model().user_attr->heart == 4; }));
+    StartGame();
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_EQ(Model().user_attr->heart, 4);
+}
+
 TEST_F(Title, TheIntroTakesNoHeartThatIsntThere) {
     StartGame();
     ASSERT_TRUE(Reaches("GameMain"));
