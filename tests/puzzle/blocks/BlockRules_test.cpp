@@ -140,7 +140,9 @@ std::string Word(int type) {
 
 std::string Origin(int type) {
     const auto [className, path, kept] = GetTemplate(type);
-    return path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
+    const auto [effect, count] = GetPreparedEffect(type);
+    const std::string text = path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
+    return count ? text + Text::Format("  Prepared: {0} {1}\n", count, InGameEffectPath::GetPath(effect)) : text;
 }
 
 // Floors and wraps are struck as well.
