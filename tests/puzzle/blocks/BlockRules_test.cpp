@@ -21,15 +21,17 @@ constexpr const char *SHOWN = "tests/puzzle/blocks/rules.txt", *HEADER = "src/pu
 
 struct NamedRule {
     const char* name;
-    std::function<bool(int type)> rule;
+    bool (*rule)(int type);
 };
 struct Group {
     const char* title;
     std::vector<NamedRule> rules;
 };
 
-#define RULE(name) \
-    { #name, name }
+#define RULE(name)                                 \
+    {                                              \
+        #name, [](int type) { return name(type); } \
+    }
 const std::vector<Group> GROUPS = {
     {"Families",
      {RULE(IsBabyBlock), RULE(IsWoodBlock), RULE(IsBushBlock), RULE(IsDroneBlock), RULE(IsBlenderBlock),
