@@ -16,7 +16,7 @@ static void CallTheServer(benchmark::State& state) {
     const Local::GameServer peer({.database = folder + "/world.db"});
     StartOptions::Given().server = peer.Address();
     ServerRequestManager& transport = ServerRequestManager::Instance();
-    transport.Initialize(Statics::Instance(), ServerModel::Instance(), "DEV");
+    transport.Initialize(ServerModel::Instance(), "DEV");
 
     bool hasSucceeded = false;
     const auto note = [&](bool isSuccess) { hasSucceeded = isSuccess; };

@@ -43,4 +43,9 @@ std::optional<Round> Rounds::MeantBy(const Call& call, const Rule& rule) {
     return std::nullopt;
 }
 
+bool Rounds::IsRunning(const Call& call, const Rule& rule) {
+    const auto round = MeantBy(call, rule);
+    return round && round->IsRunning(call.now);
+}
+
 }  // namespace Local

@@ -37,6 +37,7 @@ std::optional<Round> Named(const Call& call, const Rule& rule, std::int64_t numb
 
 // The one that the call names. Without a name it is the running one, or else the last, as long as it can be claimed.
 std::optional<Round> MeantBy(const Call& call, const Rule& rule);
+bool IsRunning(const Call& call, const Rule& rule);  // that one
 
 }  // namespace Rounds
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <iostream>
+
 #include "Board.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/IndexUtil.h"
@@ -75,7 +77,7 @@ inline bool FollowHint() {
     return true;
 }
 
-// Until the board is at rest: how many frames it took, or -1 when it never is.
+// Until the board is at rest: how many frames it took, or -1 when it never is; the test's output then says why.
 inline int Rest() {
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
@@ -84,6 +86,7 @@ inline int Rest() {
             !InGameController::Instance().BlockShuffler()->IsShuffling())
             return frame;
     }
+    std::cout << "The board isn't at rest: " << NameOf(BlockStableJudgeManager::it().CheckStable(true)) << "\n";
     return -1;
 }
 

@@ -30,11 +30,6 @@ int FullGauge(const Call& call) { return call.tables.Setting("quillon_max_gauge"
 
 RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {LAMP, QUEST}}; }
 
-bool IsRunning(const Call& call) {
-    const auto round = Rounds::MeantBy(call, ROUNDS);
-    return round && round->IsRunning(call.now);
-}
-
 // A new round begins with an empty lamp and without a quest.
 void SendState(Call& call) {
     RoundRecords own = RecordsOf(call);
@@ -132,7 +127,7 @@ void SendNewQuest(Call& call) {
     const bool isRepeated = current["method"].View() == method && current["point"].AsInt() == 0 && !isWithout &&
                             std::abs(call.Milliseconds() - current["begun"].AsLong()) < REPEATED_WITHIN;
     const bool isAutomatic = method == "none" || method == "tuto1";
-    if (own && IsRunning(call) && !isRepeated && (isWithout || !isAutomatic)) {
+    if (own && Rounds::IsRunning(call, ROUNDS) && !isRepeated && (isWithout || !isAutomatic)) {
         const Json row = method == "tuto1"   ? TutorialQuest(call, 0)
                          : method == "tuto2" ? TutorialQuest(call, 1)
                                              : DrawQuest(call, current);

@@ -21,11 +21,6 @@ constexpr const char* CARD_SET = "taro_card_set";  // by the card's number
 
 RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {EVENT, CARD_SET}}; }
 
-bool IsRunning(const Call& call) {
-    const auto round = Rounds::MeantBy(call, ROUNDS);
-    return round && round->IsRunning(call.now);
-}
-
 // The game keeps the cards that it isn't sent, so a new round sends all of them, after the record with the time zone.
 void SendCards(Call& call) {
     RoundRecords own = RecordsOf(call);
@@ -65,7 +60,7 @@ void DrawCard(Call& call) {
         return date && DayOf(event, *date) == DayOf(event, call.now);
     });
     Json card = drawn == deck.end() ? Json() : *drawn;
-    const bool isFirst = !card && event && IsRunning(call);
+    const bool isFirst = !card && event && Rounds::IsRunning(call, ROUNDS);
     if (isFirst) {
         std::erase_if(deck, receivedOn);
         card = DrawByWeight(call.random, deck, "weight");

@@ -31,12 +31,9 @@ void SetDEV_TESTER(bool on);
 
 // The worlds of the map. Those from 100 on are open for the time of an event.
 enum EWorldInfo : int { world_1 = 1, world_2 = 2, event_world = 100, summer_19 = 734, halloween_19 = 735 };
-inline constexpr EnumName WORLD_NAMES[] = {
-    // as the tables of missions and buildings name them
-    {"world_1", world_1},     {"world_2", world_2},           {"event_world", event_world},
-    {"summer_19", summer_19}, {"halloween_19", halloween_19},
-};
-constexpr EnumNames NamesOf(EWorldInfo) { return WORLD_NAMES; }
+constexpr EnumNames NamesOf(EWorldInfo) {  // as the tables of missions and buildings name them
+    return TheseMembers<world_1, world_2, event_world, summer_19, halloween_19>();
+}
 inline constexpr int NORMAL_WORLD_COUNT = 2;
 
 EWorldInfo GetWorldInfo();      // where the player is

@@ -101,43 +101,7 @@ Batch Server::mission_test_clear(Callback callback, MaybeText ids, Flag isBatch)
     return QORServer::eventworld_missionClear(std::move(callback), ids, WorldNumber(), true, isBatch);
 }
 
-// A reply only adds to a set, so those who have left a group would stay in it
-
-Batch Server::race_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().group_race_info_set.Clear();
-    return QORServer::race_group(std::move(callback), race_id, isBatch);
-}
-
-Batch Server::taco_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().group_race_info_set.Clear();
-    return QORServer::taco_group(std::move(callback), race_id, isBatch);
-}
-
-Batch Server::tube_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().tube_info_set.Clear();
-    return QORServer::tube_group(std::move(callback), race_id, isBatch);
-}
-
-Batch Server::hero_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().group_hero_info_set.Clear();
-    return QORServer::hero_group(std::move(callback), race_id, isBatch);
-}
-
-Batch Server::coffee_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().group_coffee_info_set.Clear();
-    return QORServer::coffee_group(std::move(callback), race_id, isBatch);
-}
-
-Batch Server::punch_group(Callback callback, Flag isBatch) {
-    ServerModel::Instance().group_punch_info_set.Clear();
-    return QORServer::punch_group(std::move(callback), isBatch);
-}
-
-Batch Server::royale_group(Callback callback, Number race_id, Flag isBatch) {
-    ServerModel::Instance().royale_race_info_set.Clear();
-    ServerModel::Instance().royale_section_info_set.Clear();
-    return QORServer::royale_group(std::move(callback), race_id, isBatch);
-}
+// These first forget the record that their reply replaces
 
 Batch Server::wpayment_jukebox(Callback callback, Number season, Flag isBatch) {
     ServerModel::Instance().jukebox = nullptr;

@@ -86,14 +86,7 @@ public:
     Batch skin_reset(Callback callback, Flag isBatch);
     Batch mission_test_clear(Callback callback, MaybeText ids, Flag isBatch);
 
-    // These first forget the records that their reply replaces.
-    Batch race_group(Callback callback, Number race_id, Flag isBatch);
-    Batch taco_group(Callback callback, Number race_id, Flag isBatch);
-    Batch punch_group(Callback callback, Flag isBatch);
-    Batch royale_group(Callback callback, Number race_id, Flag isBatch);
-    Batch tube_group(Callback callback, Number race_id, Flag isBatch);
-    Batch hero_group(Callback callback, Number race_id, Flag isBatch);
-    Batch coffee_group(Callback callback, Number race_id, Flag isBatch);
+    // These first forget the record that their reply replaces.
     Batch wpayment_jukebox(Callback callback, Number season, Flag isBatch);
     Batch ranking(Callback callback, Number season, Flag isBatch);
 

@@ -23,9 +23,8 @@
 #include "server/LeavingAlert.h"
 #include "server/ServerLog.h"
 
-void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy) {
+void ServerRequestManager::Initialize(ServerModel& model, std::string_view deploy) {
     using DEPLOY = QorBuildSettings::DEPLOY;
-    _static = &tables;
     _modelData = &model;
     _deploy = FindEnum<DEPLOY>(deploy).value_or(_deploy);
     _retryCount = 0;
@@ -255,10 +254,6 @@ bool ServerRequestManager::ParseResponse(std::string_view contentType, const std
     if (!Text::Contains(contentType, "custom/gzip")) return _modelData->ParseServerResponse(Text::Repair(body));
     const auto text = Compression::FromGzip(body, LONGEST_REPLY);
     return text && Text::Repair(*text) == *text && _modelData->ParseServerResponse(*text);
-}
-
-void ServerRequestManager::ParseStaticData(const Json& tables) {
-    if (_static) _static->SetUpdated(_static->Parse(tables));
 }
 
 void ServerRequestManager::Finish(const ServerRequestData& request, bool isSuccess) {

@@ -15,7 +15,6 @@
 #include "server/offline/OfflineValidationDataManager.h"
 
 class HttpRequest;
-class IServerStatic;
 class ServerModel;
 
 // Sends the calls to the game server one after another, with the offline log and the kept calls ahead of them. A reply
@@ -30,7 +29,7 @@ public:
     static constexpr const char* NO_USABLE_REPLY = "-8888";  // too late, empty or unreadable
 
     // Each start from the title begins with this. Calls that still wait are dropped without their callbacks.
-    void Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy);
+    void Initialize(ServerModel& model, std::string_view deploy);
 
     // One call: its parameters in order, then the call itself. With isBatch it is given back instead of sent.
     void ClearParam() { _reqParamDic.clear(); }
@@ -53,7 +52,6 @@ public:
 
     // Takes a reply's body as the server has marked it into the model. False when it is of no use.
     bool ParseResponse(std::string_view contentType, const std::string& body);
-    void ParseStaticData(const Json& tables);  // those that came along with a reply
 
     // Where uploads come from; tests give their own.
     std::function<std::optional<OfflineValidationDataManager::Upload>()> prepareUpload = [] {
@@ -104,7 +102,6 @@ private:
     Routine Co_Ask(std::function<void(Answer)> show, std::function<void(bool)> onAnswered);
     void DropQueue();
 
-    IServerStatic* _static = nullptr;
     ServerModel* _modelData = nullptr;
     QorBuildSettings::DEPLOY _deploy = QorBuildSettings::DEPLOY::SERVICE;
     RequestForm::ParameterList _reqParamDic;

@@ -43,7 +43,7 @@ void StageLauncher::Start() {
     ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
     if (StartOptions::Given().server.empty()) return StartStage();
 
-    ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
+    ServerRequestManager::Instance().Initialize(ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     const auto onLoggedIn = [launcher = Ref<StageLauncher>(this)](bool) {
         LocalDataManager::Instance().Init(ServerModel::Instance().user_id());
         if (launcher && !QuitsForUnknownStage()) launcher->DownloadContent();

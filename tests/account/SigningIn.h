@@ -102,7 +102,7 @@ protected:
 
 private:
     void Launch() {
-        ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(), "DEV");
+        ServerRequestManager::Instance().Initialize(ServerModel::Instance(), "DEV");
         MessageBroker::Subscribe<QorVXP::MessageEvent>(Hub(), [this](const QorVXP::MessageEvent& message) {
             heard += std::array{"other ", "title ", "pause ", "resume "}[int(message.MessageType)];
         });

@@ -104,6 +104,15 @@ protected:
         ServeEvents(rounds.Write());
         ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
     }
+    static void ClaimReward() {
+        const int before = Cash();
+        ASSERT_TRUE(WaitUntil([] {
+            if (IsOnTop(GetParam().popup)) Press(GetParam().claim);
+            return Race().ClaimedRank() != 0;
+        }));
+        CloseAll();
+        EXPECT_GT(Cash(), before);
+    }
     // What happens at each arrival on the map, without the way there; up to its end, or to a popup that it waits for.
     static void ArriveAgain() {
         Invitations::BeginArrival();

@@ -30,14 +30,8 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     Frames(40, HOUR);
     ArriveAgain();
     ASSERT_TRUE(Meets(event.popup));
-    const int before = Cash();
-    ASSERT_TRUE(WaitUntil([&] {
-        if (IsOnTop(event.popup)) Press(event.claim);
-        return Race().ClaimedRank() != 0;
-    }));
-    CloseAll();
+    ClaimReward();
     const int rewarded = Cash();
-    EXPECT_GT(rewarded, before);
     ArriveAgain();
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     EXPECT_EQ(Cash(), rewarded);
@@ -71,13 +65,7 @@ TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
     Later(TimeSpan::FromMinutes(2));
     ArriveAgain();
     ASSERT_TRUE(Meets(event.popup));
-    const int before = Cash();
-    ASSERT_TRUE(WaitUntil([&] {
-        if (IsOnTop(event.popup)) Press(event.claim);
-        return Race().ClaimedRank() != 0;
-    }));
-    CloseAll();
-    EXPECT_GT(Cash(), before);
+    ClaimReward();
 }
 
 TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {

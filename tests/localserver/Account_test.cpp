@@ -121,7 +121,7 @@ TEST_F(ServedAccount, OnlyANewLoginMovesItToAnotherDevice) {
     EXPECT_EQ(tablet.Call("userattr")["user_attr"]["cash"].AsInt(), 35);
 }
 
-// He plays on the same server and is her friend, so he knows its secret and her ids.
+// The stranger plays on the same server and is a friend of Anna, and so knows its secret and her ids.
 TEST_F(ServedAccount, AStrangerCanNeitherSeeNorSpendNorTakeOverNorUnlink) {
     anna.LogIn();
     anna.Upload("1012:1:0:30:30:0;");

@@ -177,7 +177,7 @@ TEST_F(ServedTeams, TheLeaderDecidesAndTheLeadPassesOn) {
         isTold |= message["m_type"].AsInt() == 4002 && message["team_name"].AsText() == "Crumbs";
     EXPECT_TRUE(isTold);
 
-    // She was playing a stage, and wins it.
+    // Anna was playing a stage, and wins it.
     const Json cleared = anna.Batch(
         {{"team/incscore",
           {{"user_id", anna.userId}, {"team_id", id}, {"stage_id", "31"}, {"type", "normal"}, {"point", "1"}}}});

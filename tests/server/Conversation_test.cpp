@@ -24,7 +24,7 @@ using testing::StartsWith;
 class ConversationTest : public WithScreens<Online> {
 protected:
     ConversationTest() {
-        transport.Initialize(Statics::Instance(), model, "DEV");
+        transport.Initialize(model, "DEV");
         QorVXP::SetSERVER_PID("55");
         server.init(Note("init"), Statics::Instance().GetLocalSavedVersions(), false);
         Drain();
@@ -76,7 +76,7 @@ TEST_F(ConversationTest, LoginAndABatch) {
 
 TEST_F(ConversationTest, WhatNeverArrivesIsOfferedAgain) {
     for (const Fault& fault : {Fault{Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}}) {
-        transport.Initialize(Statics::Instance(), model, "DEV");
+        transport.Initialize(model, "DEV");
         Order("stage/info", fault);
         server.stage_info(Note("a"), false);
         EXPECT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC")) << fault.kind;

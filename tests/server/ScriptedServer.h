@@ -28,7 +28,7 @@ protected:
     }
     ~ScriptedServer() override { StartOptions::Given().server.clear(); }
 
-    void Connect(const char* deploy) { transport.Initialize(Statics::Instance(), model, deploy); }
+    void Connect(const char* deploy) { transport.Initialize(model, deploy); }
 
     static std::string Reply(const std::string& body, const std::string& type = "application/json", int status = 200) {
         return Text::Format("HTTP/1.1 {0} X\r\nConnection: close\r\n{1}Content-Length: {2}\r\n\r\n{3}", status,

@@ -114,7 +114,7 @@ TEST_F(ServerLogTest, WhatIsRefusedHoldsNothingUpAndTheOldestMakeRoom) {
 }
 
 TEST_F(ServerLogTest, ReportsGoOutBeforeTheLoginAndWithAPurchase) {
-    ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
+    ServerRequestManager::Instance().Initialize(Model(), "DEV");
     Report("early", true);
     Drain();
     EXPECT_FALSE(Model().error);
@@ -148,7 +148,7 @@ TEST_F(ServerLogTest, FuzzTheFile) {
         Files::Write(path, input);
         ServerLog::Clear();
         Report("after", true);
-        ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
+        ServerRequestManager::Instance().Initialize(Model(), "DEV");
         EXPECT_THAT(*Files::Read(path), testing::HasSubstr("after"));
         return Text::Contains(*Files::Read(path), "two");
     });

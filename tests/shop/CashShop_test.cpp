@@ -1,9 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Item.h"
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/offers/TargetedOffer.h"
@@ -15,36 +13,24 @@
 #include "engine/values/Random.h"
 #include "payment/Checkout.h"
 #include "payment/LateOrders.h"
-#include "payment/PaymentManager.h"
 #include "server/UnseenRewards.h"
-#include "server/offline/PlayingOffline.h"
 #include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
 #include "shop/PopupHeartShop.h"
+#include "shop/Shopping.h"
 #include "shop/TargetedOfferManager.h"
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
-#include "tools/PretendStore.h"
-#include "tools/journey/Sight.h"
 
 namespace {
 
 using ServerStatics::Payment;
 using testing::ElementsAre;
 
-// A player of the local server and the pretend store, with the game's own products and offers.
-class CashShop : public PlayingOffline {
+class CashShop : public Shopping {
 protected:
     void Begin(int nextStage, PretendStore::EOutcome outcome = PretendStore::EOutcome::BUY) {
-        if (!WantsPictures()) Screen::Close();
-        else if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
-        Start(true);
-        LocalDataManager::Instance().Init("55");
-        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
-        InstallBundle(PopupCashShopV2::ASSETBUNDLE_NAME);
-        PretendStore::Install(outcome);
-        PaymentManager::Instance().Init();
+        StartShopping(outcome);
         Calls().stage_info_set({}, nextStage, 1, false, false);
     }
     void Visit(Parameters param = nullptr) {
@@ -54,9 +40,6 @@ protected:
     void Open() {
         Visit();
         ASSERT_TRUE(Opens("PopupCashShopV2")) << Sight::Describe();
-    }
-    static bool Opens(const char* popup) {
-        return WaitUntil([&] { return Sight::TopPopup() == popup && Top()->IsOpened() && !Top()->IsAnimating(); }, 5);
     }
     static void TapOn(const char* buttons) {
         ASSERT_TRUE(WaitUntil([&] { return bool(Sight::Find(Sight::Buttons(), buttons)); }, 3))
@@ -90,8 +73,6 @@ protected:
 
     static CashShopScrollView& View() { return *GameObject::FindComponent<CashShopScrollView>(true); }
     static bool Scrolls() { return View().GetComponent<ScrollView>()->IsActiveAndEnabled(); }
-    static int Cash() { return Model().user_attr->cash; }
-    static std::string TextOf(const char* name) { return Control(name)->GetComponent<Label>()->GetText(); }
     static std::string SavedChains() { return ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS.Get(); }
     // The products of each column, from above.
     static std::string Columns() {

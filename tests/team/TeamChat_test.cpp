@@ -157,7 +157,7 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     EXPECT_TRUE(Hears("Anna: Once", 3)) << Shown();
     EXPECT_EQ(field->GetText(), "");
 
-    // Her earlier lines don't count, even if they come only now.
+    // Anna's earlier lines don't count, even if they come only now.
     Model().team_chat_info_set.Clear();
     TypeInVain("Never", Fault::DROP);
     Wait(1);

@@ -83,8 +83,7 @@ Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
     // A reply on the way here may have brought something of a player who has left.
     if (!LoadCachedState()) ServerModel::Instance().QorServerModel::Clear();
     ContentNetwork::Choose();
-    ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(),
-                                                QorBuildSettings::DEPLOY_LEVEL());
+    ServerRequestManager::Instance().Initialize(ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     co_return;
 }
 
@@ -146,7 +145,6 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     ReportVisit();
     AppLogCollector::Instance().EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
     if (reInit) {
-        Statics::Instance().SetUpdated(false);
         GoToTitle();
         co_await TitleWaits::Forever();
     }

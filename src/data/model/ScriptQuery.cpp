@@ -120,13 +120,13 @@ const ScriptQuery STATE_QUERIES[] = {
     {"SkinEventHurdleLevel", [](Arguments) -> ScriptValue { return EventHelper::SkinEventHurdleLevel(); }},
     {"OS", [](Arguments) -> ScriptValue { return QORCommon::osKey; }},
     {"ClientVersion", GetClientVersion},
-    {"CheckCompleteMission", CheckCompleteMission},
-    {"CheckSelectedSkin", CheckSelectedSkin},
-    {"GetCurrentSkinName", GetCurrentSkinName},
-    {"GetCharacterPosById", GetCharacterPosById},
+    ScriptQuery::Named<CheckCompleteMission>(),
+    ScriptQuery::Named<CheckSelectedSkin>(),
+    ScriptQuery::Named<GetCurrentSkinName>(),
+    ScriptQuery::Named<GetCharacterPosById>(),
     {"IsFerrowAdventure", [](Arguments) -> ScriptValue { return false; }},
-    {"CheckPermanentEvent", CheckPermanentEvent},
-    {"CheckEventsEnabled", CheckEventsEnabled},
+    ScriptQuery::Named<CheckPermanentEvent>(),
+    ScriptQuery::Named<CheckEventsEnabled>(),
 };
 
 }  // namespace

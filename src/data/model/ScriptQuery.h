@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/scripts/Script.h"
+#include "engine/values/EnumNames.h"
 
 // A question that scripts may ask about the game, as a function of their table `statics`. It changes nothing. Whoever
 // knows the answer enters it in their source file:
@@ -13,6 +14,7 @@ public:
     using Answer = ScriptValue (*)(const ScriptArguments& arguments);
 
     ScriptQuery(std::string_view name, Answer answer);
+    template <Answer answer> static ScriptQuery Named() { return {NameOfMember<answer>(), answer}; }  // as the function
 
     static void RegisterAll(Script& script);
     static Answer Find(std::string_view name);  // null when there is no such query

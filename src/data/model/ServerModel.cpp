@@ -20,12 +20,12 @@
 #include "data/model/records/UserEventGift.h"
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
+#include "data/statics/Statics.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 ServerModel& ServerModel::Instance() { return Single<ServerModel>(); }
@@ -95,7 +95,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
     for (const auto& [key, value] : data.Members())
         Guarded(key, [&, key = key, value = value] {
             if (key == "error") ServerDatas::DecodeFromJson(*(error = std::make_shared<ServerDatas::Error>()), value);
-            else if (key == "statics") ServerRequestManager::Instance().ParseStaticData(value);
+            else if (key == "statics") Statics::Instance().Parse(value);
             else if (!Apply(key, value)) Log::Warning(Text::Format("The reply key {0} has no reader", key));
         });
     Guarded("the pending changes", [&] { OfflineValidationDataManager::Instance().PutPendingOnTopOf(data); });

@@ -26,7 +26,6 @@ void QorServerStatic::DeleteCacheFile() { Files::Remove(CachePath()); }
 
 bool QorServerStatic::Parse(const Json& tables) {
     if (!tables.IsObject()) return false;
-    _updated = false;
     const bool isKnown = Fill(tables);
     if (tables.Count() == 0) return false;
     SaveToLocal(tables);

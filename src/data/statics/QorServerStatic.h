@@ -6,10 +6,9 @@
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/StaticTables.h"
 #include "engine/values/Json.h"
-#include "server/IServerStatic.h"
 
 // Fills the tables from the server's answers, and remembers them on this device for the next start.
-class QorServerStatic : public StaticTables, public IServerStatic {
+class QorServerStatic : public StaticTables {
 public:
     // Fills the tables from this device, or at the first start from those that the game comes with. Gives their
     // versions as the sign-in sends them, so that the server answers with what is newer: {"stage":"12", "item":"3"}
@@ -18,11 +17,7 @@ public:
 
     // Tables that an answer brought along: {"stage": {"version": 13, "data": [row, ...]}, ...}. The others stay as they
     // are. False when there was none, or one that this client doesn't know.
-    bool Parse(const Json& tables) override;
-
-    // Whether the last answer brought tables.
-    bool Updated() const { return _updated; }
-    void SetUpdated(bool updated) override { _updated = updated; }
+    bool Parse(const Json& tables);
 
     OrderedMap<std::string, int> versions;           // of the tables that were parsed last
     std::optional<ServerStatics::LocaleUrl> locale;  // where the texts of each language are
@@ -33,5 +28,4 @@ private:
     static Json LoadFromLocal();
 
     Json _document;  // all tables as they were loaded, until the next answer
-    bool _updated = false;
 };

@@ -4,7 +4,12 @@
 #include "data/statics/Systems.h"
 
 template <class T> typename Setting<T>::Value Setting<T>::operator()() const {
-    return ExtensionMethod::Get(Statics::Instance().systems, _name, _usual);
+    const auto row = Statics::Instance().systems.Get(_name);
+    if (!row) return _usual;
+    if constexpr (std::same_as<T, int>) return row->intValue();
+    else if constexpr (std::same_as<T, float>) return row->floatValue();
+    else if constexpr (std::same_as<T, bool>) return row->boolValue();
+    else return row->value;
 }
 
 template <class T> bool Setting<T>::IsGiven() const { return Statics::Instance().systems.Has(_name); }

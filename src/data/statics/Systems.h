@@ -1,13 +1,9 @@
 #pragma once
 
-#include <concepts>
 #include <cstdint>
-#include <memory>
 #include <string>
-#include <string_view>
 
 #include "engine/values/Fields.h"
-#include "engine/values/OrderedMap.h"
 
 namespace ServerStatics {
 
@@ -28,18 +24,3 @@ struct Systems {
 };
 
 }  // namespace ServerStatics
-
-namespace ExtensionMethod {
-
-// A setting that the game server gives by name, from Statics::Instance().systems. The last argument is for a setting
-// that isn't there; one that is there and malformed reads 0 or false.
-using SystemsTable = OrderedMap<std::string, std::shared_ptr<ServerStatics::Systems>>;
-std::string Get(const SystemsTable& systems, std::string_view key, std::string_view otherwise);
-int Get(const SystemsTable& systems, std::string_view key, int otherwise);
-float Get(const SystemsTable& systems, std::string_view key, float otherwise);
-bool Get(const SystemsTable& systems, std::string_view key, std::same_as<bool> auto otherwise) {
-    const auto row = systems.Get(key);
-    return row ? row->boolValue() : otherwise;
-}
-
-}  // namespace ExtensionMethod

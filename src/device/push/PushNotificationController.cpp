@@ -29,22 +29,10 @@ namespace {
 
 using NOTI_ID = PushNotificationController::NOTI_ID;
 
-// Each has the texts NAME_TITLE, NAME_MSG and NAME_MSG_IOS.
-constexpr std::pair<NOTI_ID, std::string_view> NOTI_LOCALE[] = {
-    {NOTI_ID::LOCAL_NOTI_HEART_FULL, "LOCAL_NOTI_HEART_FULL"},
-    {NOTI_ID::LOCAL_NOTI_HEART_INFINITY, "LOCAL_NOTI_HEART_INFINITY"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_24, "LOCAL_NOTI_LOGIN_24"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_48, "LOCAL_NOTI_LOGIN_48"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_72, "LOCAL_NOTI_LOGIN_72"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_96, "LOCAL_NOTI_LOGIN_96"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_120, "LOCAL_NOTI_LOGIN_120"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_144, "LOCAL_NOTI_LOGIN_144"},
-    {NOTI_ID::LOCAL_NOTI_LOGIN_168, "LOCAL_NOTI_LOGIN_168"},
-    {NOTI_ID::LOCAL_NOTI_WORLDMAP_TIME_MISSION, "LOCAL_NOTI_WORLDMAP_TIME_MISSION"},
-    {NOTI_ID::LOCAL_TOTI_HOT_TIME_ROULETTE, "LOCAL_NOTI_HOT_TIME_ROULETTE"},
-    {NOTI_ID::LOCAL_NOTI_GROWTH_REMAINED_TIME, "LOCAL_NOTI_GROWTH_REMAINED_TIME"},
-    {NOTI_ID::LOCAL_NOTI_TUBE_FULL, "LOCAL_NOTI_TUBE_FULL"},
-};
+// The texts are NAME_TITLE, NAME_MSG and NAME_MSG_IOS.
+std::string NameOfTexts(NOTI_ID id) {
+    return id == NOTI_ID::LOCAL_TOTI_HOT_TIME_ROULETTE ? "LOCAL_NOTI_HOT_TIME_ROULETTE" : std::string(NameOf(id));
+}
 
 // Minutes after a visit until a notification calls the player back; without it none does
 constexpr Setting COMEBACK_PUSH_START_TIME_MIN{"comeback_push_start_time_min", 0};
@@ -167,7 +155,7 @@ void PushNotificationController::Plan(NOTI_ID id, double seconds, EQuietHours qu
     using ProjectExtensions::Locale;
     const int delay = WholeSeconds(seconds);
     if (delay < 1) return;
-    const std::string name(std::ranges::find(NOTI_LOCALE, id, &std::pair<NOTI_ID, std::string_view>::first)->second);
+    const std::string name = NameOfTexts(id);
     const std::string message = Locale(name + (IsAppleMarket() ? "_MSG_IOS" : "_MSG"));
     const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     AddLocalPush(int(id), quietHours == EQuietHours::KEPT ? GetConvertedTime(delay) : delay, Locale(name + "_TITLE"),

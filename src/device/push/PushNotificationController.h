@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/IController.h"
+#include "engine/values/EnumNames.h"
 
 namespace ServerStatics {
 struct LocalPush;
@@ -59,6 +60,9 @@ private:
 
     bool _activated = false;
 };
+constexpr EnumNames NamesOf(PushNotificationController::NOTI_ID) {
+    return MembersOf<PushNotificationController::NOTI_ID>();
+}
 
 // What the device does about a notification with the same id.
 struct ELocalNotificationType {

@@ -2,23 +2,15 @@
 
 #include <cstring>
 
+#include "engine/values/FieldsBinary.h"
+
 using EKind = FieldType::EKind;
 
 // Bytes of a value that is copied as it lies in memory, 0 for the others.
 static size_t PlainSize(const FieldType& type) {
-    switch (type.kind) {
-        case EKind::FLAG: return sizeof(bool);
-        case EKind::INT:
-        case EKind::UNSIGNED:
-        case EKind::FLOAT: return 4;
-        case EKind::LONG:
-        case EKind::DOUBLE:
-        case EKind::DATE:
-        case EKind::SPAN: return 8;
-        case EKind::FLOATS:
-        case EKind::ENUMERATION: return type.size;
-        default: return 0;
-    }
+    if (type.kind == EKind::FLAG) return sizeof(bool);
+    if (type.kind == EKind::DATE) return sizeof(DateTime);
+    return CountOfPlainBytes(type);
 }
 
 void FieldTape::Recorder::Field(const char*, void* value, const FieldType& type, EUse) { Value(value, type); }

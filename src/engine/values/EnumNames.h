@@ -18,7 +18,8 @@
 //
 // For an enumeration inside a class the line follows the class. One whose numbers don't run from 0 without a gap names
 // the first and the last member: MembersBetween<EColor::RED, EColor::BLUE>(). The numbers between them cost the
-// compiler time, and have the name "". Names that differ from the members' are an array of EnumName.
+// compiler time, and have the name "". Members far apart are listed: TheseMembers<EColor::RED, EColor::BLUE>(). Names
+// that differ from the members' are an array of EnumName.
 struct EnumName {
     template <class E>
         requires std::is_enum_v<E>
@@ -47,9 +48,9 @@ private:
 };
 
 template <auto value> constexpr std::string_view NameOfMember() {  // "" for a number that is no member
-    // Ends with "[value = EColor::RED]", or with "[value = (EColor)7]".
+    // Ends with "[value = EColor::RED]", or with "[value = (EColor)7]". Functions have a name too: "[value = &Mix]".
     constexpr std::string_view text = __PRETTY_FUNCTION__;
-    constexpr std::size_t begin = text.find_last_of(":) ") + 1;
+    constexpr std::size_t begin = text.find_last_of(":) &") + 1;
     return text[begin - 1] == ')' ? "" : text.substr(begin, text.size() - begin - 1);
 }
 
@@ -63,6 +64,11 @@ template <auto first, auto last> constexpr EnumNames MembersBetween() {
         return MembersFrom<first, steps...>::NAMES;
     }(std::make_integer_sequence<int, int(last) - int(first) + 1>());
 }
+
+template <auto... members> struct ListedMembers {
+    static constexpr EnumName NAMES[] = {{NameOfMember<members>(), members}...};
+};
+template <auto... members> constexpr EnumNames TheseMembers() { return ListedMembers<members...>::NAMES; }
 
 template <class E, int count = 0> constexpr EnumNames MembersOf() {
     if constexpr (!NameOfMember<E(count)>().empty()) {

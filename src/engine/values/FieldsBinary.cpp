@@ -6,20 +6,7 @@
 
 using EKind = FieldType::EKind;
 
-namespace {
-
-constexpr int MAX_CACHE_DEPTH = 100;
-
-template <class Number> void Put(std::string& bytes, const Number& value) {
-    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
-}
-
-void PutText(std::string& bytes, std::string_view text) {
-    Put(bytes, static_cast<std::uint32_t>(text.size()));
-    bytes += text;
-}
-
-int SizeOf(const FieldType& type) {
+size_t CountOfPlainBytes(const FieldType& type) {
     switch (type.kind) {
         case EKind::INT:
         case EKind::UNSIGNED:
@@ -33,12 +20,25 @@ int SizeOf(const FieldType& type) {
     }
 }
 
+namespace {
+
+constexpr int MAX_CACHE_DEPTH = 100;
+
+template <class Number> void Put(std::string& bytes, const Number& value) {
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+void PutText(std::string& bytes, std::string_view text) {
+    Put(bytes, static_cast<std::uint32_t>(text.size()));
+    bytes += text;
+}
+
 class FieldsByteWriter final : public Fields {
 public:
     std::string bytes;
 
     void Value(void* value, const FieldType& type) {
-        if (const int size = SizeOf(type)) {
+        if (const size_t size = CountOfPlainBytes(type)) {
             bytes.append(static_cast<const char*>(value), size);
             return;
         }
@@ -119,7 +119,7 @@ public:
 
     void Value(void* value, const FieldType& type) {
         if (_failed) return;
-        if (const int size = SizeOf(type)) return Take(value, size);
+        if (const size_t size = CountOfPlainBytes(type)) return Take(value, size);
         switch (type.kind) {
             case EKind::FLAG: *static_cast<bool*>(value) = TakeNumber<char>() != 0; break;
             case EKind::DATE: *static_cast<DateTime*>(value) = DateTime() + TimeSpan(TakeNumber<std::int64_t>()); break;

@@ -7,6 +7,9 @@
 std::string WriteBytes(void* value, const FieldType& type);
 bool ReadBytes(std::string_view bytes, void* value, const FieldType& type);
 
+// Of a value that is copied as it lies in memory; 0 for the others, and for flags and dates.
+size_t CountOfPlainBytes(const FieldType& type);
+
 template <class T> std::string ToBytes(const T& value) {
     return WriteBytes(const_cast<T*>(&value), FieldTypeOf<T>::TYPE);  // a field list doesn't know const
 }

@@ -224,10 +224,6 @@ bool EveryoneTube::IsPlayedIn(int season) {
     return entry && entry->rank == 0;
 }
 
-bool EveryoneTube::WorldMapKickCondition_IntermediateReward() const {
-    return InGameStarter::IsTube() && IsPlayedIn(GetRaceID());
-}
-
 // Once a season, until the first run. Then the show is found at its button, which guests don't have.
 bool EveryoneTube::WorldMapKickCondition_Intro() const {
     const int season = GetRaceID();
@@ -246,7 +242,6 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
         const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
-        if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
         if (reason == FlowStatus::Intro && !skipProcess()) {
             IS_INTRODUCED.In(season.subevent_id).Set(true);
             PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
@@ -269,11 +264,6 @@ void EveryoneTube::ShowButton(::WorldMapUI& bars) {
     const Rounds seasons = Get(false, false);
     const bool isShown = IsActive() || (!seasons.empty() && ServerModel::Instance().tube_info);
     bars.CheckEveryoneTube(isShown, isShown ? seasons.front().get() : nullptr);
-}
-
-void EveryoneTube::ShowIntermediateReward(const ServerStatics::PermanentEvent& season) {
-    ClearRewardPopup();
-    PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
 }
 
 // The end of a run

@@ -56,7 +56,6 @@ public:
     void OnAdvertClosed(int placement) override;
     Routine Co_TakeAdvertReward(int placement, std::string itemIds) override;  // a run
 
-    bool WorldMapKickCondition_IntermediateReward() const override;  // back from a run
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // with the button that leads to it
@@ -76,7 +75,6 @@ private:
     static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowButton(::WorldMapUI& bars);
-    void ShowIntermediateReward(const ServerStatics::PermanentEvent& season);
 };
 
 }  // namespace EventHelper

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/blocks/effects/EInGameEffect.h"
 
 class Json;
 struct MissionObjectData;
@@ -79,10 +80,16 @@ struct BlockTemplate {
     int kept = 0;  // blocks that stay for the next level of a tube run
 };
 
+struct PreparedEffect {
+    EInGameEffect effect = EInGameEffect::COUNT;
+    int count = 0;
+};
+
 namespace EBlockTypeUtil {
 using namespace EBlockType;
 
 inline BlockDetail<BlockWord> GetStageWord;
-inline BlockDetail<BlockTemplate> GetTemplate;    // none for what the board can't hold
-inline BlockDetail<std::string_view> GetOwnName;  // of those whose GetName isn't their number
+inline BlockDetail<BlockTemplate> GetTemplate;         // none for what the board can't hold
+inline BlockDetail<PreparedEffect> GetPreparedEffect;  // made while a stage loads that has such blocks
+inline BlockDetail<std::string_view> GetOwnName;       // of those whose GetName isn't their number
 }  // namespace EBlockTypeUtil

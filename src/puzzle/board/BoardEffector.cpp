@@ -58,7 +58,6 @@ void BoardEffector::Preload() {
         _iceEffector->Init(*_container);
         DisplayIceIdleEffect();
     }
-    if (stage.HasRemoteCtrl()) pool.Preload(EInGameEffect::RC_RECEIVER_EXPLOSION, 5);
     if (MissionManager::it().IsMissionTile(EBoardTileType::BREAD_LV_1))
         pool.Preload(EInGameEffect::BREAD_BOARD_TILE_EFFECT, 10);
     if (InGameEventManager::it().IsRunningEvent(PermanentEventExtension::TACO_RACING) ||

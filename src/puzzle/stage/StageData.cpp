@@ -157,9 +157,6 @@ int StageData::GetRCReceiverCount() const {
     return int(std::ranges::count_if(_blockDatas, [](int type) { return EBlockTypeUtil::IsRCReceiverBlock(type); }));
 }
 bool StageData::HasRCReceiverBlockAt(int cell) const { return EBlockTypeUtil::IsRCReceiverBlock(GetBlockDataAt(cell)); }
-bool StageData::HasWoodBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsWoodBlock); }
-bool StageData::HasCandyBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsCandyBlock); }
-bool StageData::HasCupCakeBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsCupCakeBlock); }
 bool StageData::HasDroneBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsDroneBlock); }
 bool StageData::HasBlenderBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsBlenderBlock); }
 bool StageData::HasBlenderBlockbyType(int colour) const {
@@ -185,7 +182,6 @@ bool StageData::HasJellyBlock() const { return HasBlockBetween(EBlockType::JELLY
 bool StageData::HasCheeseBall() const {
     return HasBlockBetween(EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL);
 }
-bool StageData::HasIceBox() const { return HasBlockBetween(EBlockType::ICE_BOX_LV_1, EBlockType::ICE_BOX_LV_3); }
 
 void StageData::Clear() {
     StageData empty(_columnCount, _rowCount);

@@ -118,9 +118,6 @@ public:
     bool HasRemoteCtrl() const;
     int GetRCReceiverCount() const;
     bool HasRCReceiverBlockAt(int cell) const;
-    bool HasWoodBlock() const;
-    bool HasCandyBlock() const;
-    bool HasCupCakeBlock() const;
     bool HasDroneBlock() const;
     bool HasBlenderBlock() const;
     bool HasBlenderBlockbyType(int colour) const;  // one that takes this colour
@@ -130,7 +127,6 @@ public:
     bool HasBlockBetween(int firstType, int lastType) const;
     bool HasJellyBlock() const;
     bool HasCheeseBall() const;
-    bool HasIceBox() const;
 
     void Clear();  // an empty stage of 30 turns; mode and tutorial stay
 

@@ -50,8 +50,6 @@ struct RaceCalls : CallFamily {
     static constexpr Call<Number, Number> coffee_setWashTime{Method::COFFEE_SETWASHTIME, {USER_ID, RACE_ID, MIN}};
     static constexpr Call<Number, Number, Number, Number> coffee_insertTest{
         Method::COFFEE_INSERTTEST, {USER_ID, RACE_ID, START_STAGE, GROUP_ID, IS_PU}};
-
-protected:  // Server stands in for these
     static constexpr Call<> punch_group{Method::PUNCH_GROUP, {USER_ID}};
     static constexpr Call<Number> hero_group{Method::HERO_GROUP, {USER_ID, RACE_ID}};
     static constexpr Call<Number> race_group{Method::RACE_GROUP, {USER_ID, RACE_ID}};

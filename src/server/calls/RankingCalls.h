@@ -56,9 +56,9 @@ struct RankingCalls : CallFamily {
                                                                    {USER_ID, RACE_ID, TIER, CNT}};
     static constexpr Call<Number, Number, Number> tube_dryrun_rearrange{Method::TUBE_DRYRUN_REARRANGE,
                                                                         {GROUP_ID, RACE_ID, TIER}};
+    static constexpr Call<Number> royale_group{Method::ROYALE_GROUP, {USER_ID, RACE_ID}};
+    static constexpr Call<Number> tube_group{Method::TUBE_GROUP, {USER_ID, RACE_ID}};
 
 protected:  // Server stands in for these
     static constexpr Call<Number> ranking{Method::RANKING, {USER_ID, SEASON}};
-    static constexpr Call<Number> royale_group{Method::ROYALE_GROUP, {USER_ID, RACE_ID}};
-    static constexpr Call<Number> tube_group{Method::TUBE_GROUP, {USER_ID, RACE_ID}};
 };

@@ -72,8 +72,7 @@ Routine BriefLoader::Co_StartUp() {
     Say("Initialize");
     ServerModel::Instance().Init(true);
     ContentNetwork::Choose();
-    ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(),
-                                                QorBuildSettings::DEPLOY_LEVEL());
+    ServerRequestManager::Instance().Initialize(ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     StartRoutine(Co_SignInToPlatform());
 
     co_await DevicePlugins::Co_Start();

@@ -70,7 +70,7 @@ std::string InGameTesterLoader::InitializeServer() {
     const std::string versions = statics.GetLocalSavedVersions();
     ContentNetwork::Choose();
     ServerModel::Instance().AutoSave = false;  // the tester never writes the player's state
-    ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
+    ServerRequestManager::Instance().Initialize(ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     return versions;
 }
 

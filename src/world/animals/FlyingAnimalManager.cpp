@@ -18,12 +18,12 @@ constexpr Setting SPARROW_COUNT{"max_sparrow_count_worldmap", 3};      // sparro
 
 struct FlyingKind {
     EFlyingAnimalType type;
-    const char *name, *templateName;
+    const char* templateName;
     Setting<int> count;
 };
-constexpr FlyingKind FLYING_KINDS[] = {{EFlyingAnimalType::BIRD, "BIRD", "Bird1", BIRD_COUNT},
-                                       {EFlyingAnimalType::BUTTERFLY, "BUTTERFLY", "Butterfly1", BUTTERFLY_COUNT},
-                                       {EFlyingAnimalType::SPARROW, "SPARROW", "Sparrow1", SPARROW_COUNT}};
+constexpr FlyingKind FLYING_KINDS[] = {{EFlyingAnimalType::BIRD, "Bird1", BIRD_COUNT},
+                                       {EFlyingAnimalType::BUTTERFLY, "Butterfly1", BUTTERFLY_COUNT},
+                                       {EFlyingAnimalType::SPARROW, "Sparrow1", SPARROW_COUNT}};
 
 int CountOf(const FlyingKind& kind) {
     const auto* points = WorldMapManager::Instance()->landingPointManager()->GetLandingPoints(kind.type);
@@ -43,7 +43,7 @@ FlyingAnimalManager::FlyingAnimalManager(Ref<Transform> container, Ref<Transform
         for (int i = 0; i < count; ++i) {
             const auto animal = pool.CreateObject();
             if (!animal) {
-                Log::Warning(std::string("The template of the ") + kind.name + " is no flying animal");
+                Log::Warning(std::string("The template ") + kind.templateName + " is no flying animal");
                 break;
             }
             animal->Init(kind.type, this);

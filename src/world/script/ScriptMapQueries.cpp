@@ -61,10 +61,10 @@ ScriptValue GetCurrentBGM(const ScriptArguments&) {
 }
 
 const ScriptQuery MAP_QUERIES[] = {
-    {"OpeningAreaID", GetOpeningAreaID},      {"GetObjectAnimationName", GetObjectAnimationName},
-    {"IsObjectActive", IsObjectActive},       {"CheckActorEnabled", CheckActorEnabled},
-    {"CheckActorFixed", CheckActorFixed},     {"GetCharacterCurrentPosById", GetCharacterCurrentPosById},
-    {"GetCurrentWeather", GetCurrentWeather}, {"GetCurrentBGM", GetCurrentBGM},
+    {"OpeningAreaID", GetOpeningAreaID},     ScriptQuery::Named<GetObjectAnimationName>(),
+    ScriptQuery::Named<IsObjectActive>(),    ScriptQuery::Named<CheckActorEnabled>(),
+    ScriptQuery::Named<CheckActorFixed>(),   ScriptQuery::Named<GetCharacterCurrentPosById>(),
+    ScriptQuery::Named<GetCurrentWeather>(), ScriptQuery::Named<GetCurrentBGM>(),
 };
 
 }  // namespace

@@ -34,9 +34,7 @@ namespace {
 constexpr const char* MINIMAP_BUNDLE = "minimap";
 
 GameConfig::EWorldInfo WorldNamed(std::string_view id) {
-    for (const EnumName& world : GameConfig::WORLD_NAMES)
-        if (world.name == id) return GameConfig::EWorldInfo(world.value);
-    return {};
+    return FindEnum<GameConfig::EWorldInfo>(id).value_or(GameConfig::EWorldInfo());
 }
 
 }  // namespace

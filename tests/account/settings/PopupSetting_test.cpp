@@ -47,6 +47,16 @@ protected:
         Wait(1);
     }
 
+    // Who has linked her town with her account.
+    void OpenAsAnna() {
+        Open();
+        ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
+        Touch("btnGMail");
+        Wait(1);
+        AnswerPolicy(true);
+        Press("BTN_confirm");
+    }
+
     static bool IsOn(const std::string& name) {
         return Control(name)->GetComponent<PopupSettingToggleButton>()->IsOn();
     }
@@ -207,12 +217,7 @@ TEST_F(Settings, WithoutThePlatformHelpIsAPageOfOurOwnAndAccountsAreHidden) {
 }
 
 TEST_F(Settings, WhoDeclinesToUploadStaysInHisGameAndKeepsHisAccount) {
-    Open();
-    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
-    Touch("btnGMail");
-    Wait(1);
-    AnswerPolicy(true);
-    Press("BTN_confirm");
+    OpenAsAnna();
     const std::string player = QorVXP::SERVER_PID();
     Server::Instance().userflag_update({}, "UNSENT", "True", false);
     for (const char* status : {"NOT_CONNECTED", "WIFI"}) {
@@ -289,12 +294,7 @@ TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {
 }
 
 TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
-    Open();
-    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
-    Touch("btnGMail");
-    Wait(1);
-    AnswerPolicy(true);
-    Press("BTN_confirm");
+    OpenAsAnna();
     const std::string anna = QorVXP::SERVER_PID();
 
     Relaunch("second");
@@ -370,12 +370,7 @@ TEST_F(Settings, ACancelledOrUnansweredSignInLeavesAGuestWhoCanGoOn) {
 
 // A tap on the linked account signs out. One on another kind only looks for another account, and is cancelled here.
 TEST_F(Settings, OnlyATapOnTheLinkedAccountSignsOutAndUploadsTheProgressFirst) {
-    Open();
-    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
-    Touch("btnGMail");
-    Wait(1);
-    AnswerPolicy(true);
-    Press("BTN_confirm");
+    OpenAsAnna();
     const std::string player = QorVXP::SERVER_PID(), user = ServerModel::Instance().user_id();
     CancelSignIns();
     Touch("btnParlo");

@@ -5,6 +5,7 @@
 #include "core/platform/AutoGarbageCollector.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
+#include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
@@ -21,16 +22,18 @@ protected:
 };
 
 TEST_F(CommonServices, ASettingThatIsThereCountsEvenWhenItIsEmpty) {
-    const auto& systems = Statics::Instance().systems;
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60), 60);
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", "fast"), "fast");
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", true), true);
+    constexpr Setting<int> NUMBER{"speed", 60};
+    constexpr Setting<const char*> TEXT{"speed", "fast"};
+    constexpr Setting<bool> SWITCH{"speed", true};
+    EXPECT_EQ(NUMBER(), 60);
+    EXPECT_EQ(TEXT(), "fast");
+    EXPECT_EQ(SWITCH(), true);
     UseSetting("speed", "");
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60), 0);
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", "fast"), "");
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", true), false);
+    EXPECT_EQ(NUMBER(), 0);
+    EXPECT_EQ(TEXT(), "");
+    EXPECT_EQ(SWITCH(), false);
     UseSetting("speed", "0.5");
-    EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60.0f), 0.5f);
+    EXPECT_EQ((Setting<float>{"speed", 60}()), 0.5f);
 }
 
 TEST_F(CommonServices, VersionsAreComparedAsNumbers) {

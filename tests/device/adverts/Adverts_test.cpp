@@ -232,7 +232,7 @@ TEST_F(AdvertPlacements, ARewardWhoseAnswerTheTitleHasDroppedHoldsUpNoOther) {
     Wrapper().TryViewAdvertise(CashShopFreeCash, false);
     ASSERT_TRUE(WaitUntil([&] { return rewards() == 1; }, 5));
 
-    ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
+    ServerRequestManager::Instance().Initialize(Model(), "DEV");
     ReleaseHeld();
     Wrapper().CheckAds();
     Frames(1);

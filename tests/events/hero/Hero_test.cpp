@@ -66,7 +66,7 @@ TEST_F(HeroRace, ClearsThatNobodyCountedAreMadeUpFor) {
     EXPECT_EQ(PointsOnServer(), 4);
 }
 
-// He asks for all flags, and removes those that the server doesn't know.
+// The hero race asks for all flags, and removes those that the server doesn't know.
 TEST_F(HeroRace, AfterARideThatWasCutShortTheDeviceKnowsWhoseTownItHas) {
     Model().pulledWorld = GameConfig::world_2;
     Arrives();

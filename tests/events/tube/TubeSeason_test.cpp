@@ -416,7 +416,6 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
     };
     Enter(ENDLESS);
     EXPECT_TRUE(EveryoneTube::It().WorldMapKickCondition_Intro());
-    EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
     StartRun("tuto");
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
     const int likes = Likes();
@@ -436,10 +435,6 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
     EXPECT_FALSE(InGameStarter::IsTube());
     EXPECT_FALSE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
     EXPECT_EQ(Model().tube_info->cnt, std::to_string(likes));
-    EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
-
-    arrive(IntermediateReward);
-    EXPECT_TRUE(WaitUntil(IsOpen<PopupEveryoneTube>, 3));
 }
 
 TEST_F(TubeSeason, ItsMusicEndsAsSoonAsItCloses) {

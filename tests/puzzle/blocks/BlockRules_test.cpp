@@ -21,15 +21,17 @@ constexpr const char *SHOWN = "tests/puzzle/blocks/rules.txt", *HEADER = "src/pu
 
 struct NamedRule {
     const char* name;
-    std::function<bool(int type)> rule;
+    bool (*rule)(int type);
 };
 struct Group {
     const char* title;
     std::vector<NamedRule> rules;
 };
 
-#define RULE(name) \
-    { #name, name }
+#define RULE(name)                                 \
+    {                                              \
+        #name, [](int type) { return name(type); } \
+    }
 const std::vector<Group> GROUPS = {
     {"Families",
      {RULE(IsBabyBlock), RULE(IsWoodBlock), RULE(IsBushBlock), RULE(IsDroneBlock), RULE(IsBlenderBlock),
@@ -140,7 +142,9 @@ std::string Word(int type) {
 
 std::string Origin(int type) {
     const auto [className, path, kept] = GetTemplate(type);
-    return path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
+    const auto [effect, count] = GetPreparedEffect(type);
+    const std::string text = path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
+    return count ? text + Text::Format("  Prepared: {0} {1}\n", count, InGameEffectPath::GetPath(effect)) : text;
 }
 
 // Floors and wraps are struck as well.

@@ -2,11 +2,16 @@
 
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/stage/MissionData.h"
 
 namespace {
 
 using namespace EBlockType;
 using namespace EBlockTypeUtil;
+
+constexpr int BREAD = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::BREAD_LV_1,
+              PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;  // goals
 
 struct Named {
     const char* name;
@@ -46,7 +51,7 @@ TEST(EBlockType, EachTypeKeepsToItsRules) {
              {CANDY_LV_1, "", "match blast axe cross bee", ""},
              {CANDY_LV_2, "", "blast axe cross bee", ""},
              {PIGEON_NORMAL, "", "", ""},
-             {535, "", "cross tram", ""},
+             {RC_RECEIVER_1 + 4, "", "cross tram", ""},
              {PAINT_BUCKET_LV_1, "", "match blast axe cross bee floor", ""},
              {BOOK_LV_1, "", "", ""},
              {BOOK_PAPER, "slides swaps", "match blast axe cross bee", ""},
@@ -99,7 +104,7 @@ TEST(EBlockType, LevelsBelongToTheirFamily) {
               {WOOD_LV_1, WOOD_LV_1 + 1, WOOD_LV_1 + 2, WOOD_LV_1 + 3, WOOD_LV_5}},
              {BUSH_LV_1 + 1, BUSH_LV_1, BUSH_LV_1, 2, BUSH_BUNNY, {BUSH_LV_1, BUSH_LV_1 + 1, BUSH_LV_1 + 2}},
              {BUSH_LV_1 + 3, BUSH_LV_1 + 3, BUSH_LV_1 + 3, 4, BUSH_LV_1 + 3, {}},
-             {TOASTER, TOASTER, TOASTER, 1, 10101, {}},
+             {TOASTER, TOASTER, TOASTER, 1, BREAD, {}},
              {CHEESE_BALL_MACHINE_LV_2, CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_1, 2, CHEESE_BALL, {}},
              {BABY_BLOCK_PIBBO, BABY_BLOCK_TOBBLE, BABY_BLOCK_PIBBO, 1, BABY_BLOCK_TOBBLE, {}},
              {POPCORN_MACHINE, POPCORN_MACHINE, POPCORN_MACHINE, 1, POPCORN, {}},
@@ -108,7 +113,7 @@ TEST(EBlockType, LevelsBelongToTheirFamily) {
              {PIGEON_BOSS_LV_2, PIGEON_NORMAL, PIGEON_NORMAL, 2, PIGEON_BOSS_LV_2, {}},
              {CUP_CAKE_COVER, CUP_CAKE_COVER, CUP_CAKE_COVER, 1, CUP_CAKE_LV_1, {}},
              {RC_SENDER_3, RC_SENDER_1, RC_SENDER_1, 1, RC_SENDER_3, {}},
-             {536, RC_RECEIVER_1, 536, 1, 536, {}},
+             {RC_RECEIVER_1 + 5, RC_RECEIVER_1, RC_RECEIVER_1 + 5, 1, RC_RECEIVER_1 + 5, {}},
              {HONEY_LV_3, HONEY_LV_1, HONEY_LV_1, 3, HONEY_LV_1, {HONEY_LV_1, HONEY_LV_2, HONEY_LV_3}},
              {PAINT_BUCKET_LV_2,
               PAINT_BUCKET_LV_1,
@@ -123,8 +128,8 @@ TEST(EBlockType, LevelsBelongToTheirFamily) {
         EXPECT_EQ(ConvertMissionId(type), goal) << type;
         EXPECT_EQ(GetBlockGroupIds(type), levels) << type;
     }
-    EXPECT_EQ(GetRelatedMissionId(PAINT_BUCKET_LV_2), 10061);
-    EXPECT_EQ(GetRelatedMissionId(BOOK_PAPER), 566);
+    EXPECT_EQ(GetRelatedMissionId(PAINT_BUCKET_LV_2), PAINT);
+    EXPECT_EQ(GetRelatedMissionId(BOOK_PAPER), BOOK_LV_1);
     EXPECT_EQ(GetRelatedMissionId(NORMAL_1), -1);
 }
 

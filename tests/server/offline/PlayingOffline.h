@@ -38,7 +38,7 @@ protected:
         if (Model().LoadFromFile()) Model().UpdateStm();
         else ASSERT_TRUE(isOnline) << "no cache to play from";
         Model().AutoSave = false;
-        ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
+        ServerRequestManager::Instance().Initialize(Model(), "DEV");
         if (isOnline) Calls().init({}, versions, false);
         Drain();
         Offline().Init();

@@ -2,43 +2,26 @@
 
 #include <gmock/gmock.h>
 
-#include "assets/Installed.h"
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
-#include "data/model/records/UserAttr.h"
 #include "data/statics/Systems.h"
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/motion/Skeleton.h"
-#include "payment/PaymentManager.h"
-#include "server/offline/PlayingOffline.h"
-#include "shop/PopupCashShopV2.h"
+#include "shop/Shopping.h"
 #include "shop/grid/PrefabCashShopNormalCell.h"
-#include "storage/LocalDataManager.h"
-#include "tools/PretendStore.h"
-#include "tools/journey/Sight.h"
 
 namespace {
 
 using testing::HasSubstr;
 
-class CashShopGrid : public PlayingOffline {
+class CashShopGrid : public Shopping {
 protected:
     void Open(Parameters param = nullptr) {
-        if (!WantsPictures()) Screen::Close();
-        else if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
-        Start(true);
-        LocalDataManager::Instance().Init("55");
-        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
-        InstallBundle(PopupCashShopV2::ASSETBUNDLE_NAME);
-        PretendStore::Install(PretendStore::EOutcome::BUY);
-        PaymentManager::Instance().Init();
+        StartShopping(PretendStore::EOutcome::BUY);
         Model().ParseServerResponse(R"({"data": {"agree_per_user": {"updated": "2026-01-01 00:00:00"}}})");
         PopupManager::Instance().Show<PopupCashShop>(param);
         ASSERT_TRUE(Opens("PopupCashShop"));
-    }
-    static bool Opens(const char* popup) {
-        return WaitUntil([&] { return Sight::TopPopup() == popup && Top()->IsOpened() && !Top()->IsAnimating(); }, 5);
     }
     static void TapOn(const char* name) {
         ASSERT_TRUE(Sight::Find(Sight::Buttons(), name)) << name << " in " << Sight::Describe();
@@ -61,8 +44,6 @@ protected:
                                         id, order, more));
         ServeTable("payment", "[" + Text::Join(rows, ",") + "]");
     }
-    static int Cash() { return Model().user_attr->cash; }
-    static std::string TextOf(const char* name) { return Control(name)->GetComponent<Label>()->GetText(); }
     static size_t Cells() { return Top()->gameObject->GetComponentsInChildren<PrefabCashShopNormalCell>().size(); }
 };
 

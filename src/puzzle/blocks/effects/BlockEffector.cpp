@@ -12,6 +12,7 @@
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/BlockRules.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/StandInFigure.h"
 #include "puzzle/blocks/effects/BlockParticleAdvanced.h"
@@ -76,8 +77,10 @@ void BlockEffector::Preload() {
 }
 
 void BlockEffector::PreloadObstacles() {
-    EffectPool& pool = EffectPool::it();
     const StageData& stage = StageDataManager::it().stageData;
+    for (int type = EBlockType::BLOCK_TYPE_START; type < EBlockType::EMPTY_BLOCK; ++type)
+        if (const auto [effect, count] = EBlockTypeUtil::GetPreparedEffect(type); count && stage.HasBlockByType(type))
+            EffectPool::it().Preload(effect, count);
     _woodEffector.reset();
     if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial() ||
         stage.HasBlockBetween(EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5)) {
@@ -85,10 +88,7 @@ void BlockEffector::PreloadObstacles() {
         _woodEffector = MakeOwned<WoodEffector>();
         _woodEffector->Init(*_container);
     }
-    if (stage.HasCupCakeBlock()) pool.Preload(EInGameEffect::CUP_CAKE_BLOCK_EXPLOSION, 2);
-    if (stage.HasCandyBlock()) pool.Preload(EInGameEffect::CANDY_BLOCK_EXPLOSION, 5);
     if (stage.HasRemoteCtrl()) {
-        pool.Preload(EInGameEffect::RC_RECEIVER_EXPLOSION, 3);
         _rcSenderBeams.Init(*transform);
         _rcSenderBeams.Preload(size_t(stage.GetRCReceiverCount()));
     }
@@ -100,7 +100,6 @@ void BlockEffector::PreloadObstacles() {
         if (!_cheeseBallEffector) _cheeseBallEffector = std::make_unique<CheeseBallEffector>();
         _cheeseBallEffector->Init();
     }
-    if (stage.HasIceBox()) pool.Preload(EInGameEffect::ICE_BOX_BLOCK_EXPLOSION, 5);
 }
 
 void BlockEffector::PreloadEvents() {

@@ -30,7 +30,8 @@ static const BlockRules rules{
       GetTemplate.Is({"DeliveryBox", "Prefabs/Effects/InGame/MissionObjects/DeliveryBox/DeliveryBoxBlock", 10})}},
     {{ICE_BOX_LV_1, ICE_BOX_LV_3},
      {GetStageWord.Is({"icebox", StageTextCell::AddTo<&MissionObjectData::iceBoxDatas>}),
-      GetTemplate.Is({"IceBox", "Prefabs/Effects/InGame/MissionObjects/IceBoxObject/IceBoxBlock", 10})}},
+      GetTemplate.Is({"IceBox", "Prefabs/Effects/InGame/MissionObjects/IceBoxObject/IceBoxBlock", 10}),
+      GetPreparedEffect.Is({EInGameEffect::ICE_BOX_BLOCK_EXPLOSION, 5})}},
 };
 
 }  // namespace EBlockTypeUtil

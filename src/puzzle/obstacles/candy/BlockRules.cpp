@@ -16,7 +16,8 @@ static const BlockRules rules{
     {CANDY_LV_2, {TensionRequiredOnAroundMatch, HoldsBackSea}},
     {{CANDY_LV_1, CANDY_LV_2},
      {GetStageWord.Is("candy"),
-      GetTemplate.Is({"CandyBlock", "Prefabs/Effects/InGame/MissionObjects/CandyObject/CandyBlockObject"})}},
+      GetTemplate.Is({"CandyBlock", "Prefabs/Effects/InGame/MissionObjects/CandyObject/CandyBlockObject"}),
+      GetPreparedEffect.Is({EInGameEffect::CANDY_BLOCK_EXPLOSION, 5})}},
 };
 
 }  // namespace EBlockTypeUtil

@@ -22,7 +22,8 @@ static const BlockRules rules{
       ConvertMissionId.Is(CUP_CAKE_LV_1)}},
     {{CUP_CAKE_LV_1, CUP_CAKE_LV_3},
      {GetStageWord.Is("cupcake"),
-      GetTemplate.Is({"CupCakeBlock", "Prefabs/Effects/InGame/MissionObjects/CupCakeObject/CupCakeBlock"})}},
+      GetTemplate.Is({"CupCakeBlock", "Prefabs/Effects/InGame/MissionObjects/CupCakeObject/CupCakeBlock"}),
+      GetPreparedEffect.Is({EInGameEffect::CUP_CAKE_BLOCK_EXPLOSION, 2})}},
 };
 
 }  // namespace EBlockTypeUtil

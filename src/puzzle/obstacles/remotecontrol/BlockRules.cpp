@@ -20,7 +20,8 @@ static const BlockRules rules{
       GetTemplate.Is({"RCSenderBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBlock"})}},
     {{RC_RECEIVER_1, RC_RECEIVER_7},
      {GetStageWord.Is("shark"),
-      GetTemplate.Is({"RCReceiverBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCReceiverBlock"})}},
+      GetTemplate.Is({"RCReceiverBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCReceiverBlock"}),
+      GetPreparedEffect.Is({EInGameEffect::RC_RECEIVER_EXPLOSION, 5})}},
 };
 
 }  // namespace EBlockTypeUtil
