@@ -11,6 +11,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    void Awake() override { ShowText(); }  // for the frame in which the object appears, since Start comes a frame later
     void Start() override;
 
 private:

@@ -17,6 +17,7 @@
 #include "stage/InGamePassedTimeManager.h"
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameUI.h"
 
 InGameController& InGameController::Instance() {
     if (!_instance) _instance = GameObject::Create("InGameController")->AddComponent<InGameController>();
@@ -65,6 +66,8 @@ void InGameController::Dispose() {
 }
 
 void InGameController::ClearControllers(InGameManagerHandler::EClearType type) {
+    const bool isBehindDoors = type == InGameManagerHandler::EClearType::REMAIN_MIN_COUNT;  // those of the tube
+    if (const auto& display = LayerManager::it().InGameUI(); display && !isBehindDoors) display->KeepLastPicture();
     InGameManagerHandler::it().Clear(type);
     if (const Ref<EffectLayer>& effects = LayerManager::it().EffectLayer()) effects->StopHint();
     BlockStableJudgeManager::it().Clear();

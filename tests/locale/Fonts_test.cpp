@@ -29,8 +29,8 @@ Screen:
 )")
                             ->Instantiate();
     const auto label = [&](const char* name) { return screen->transform->Find(name)->GetComponent<Label>(); };
+    EXPECT_EQ(label("Yes")->GetText(), "Yes") << "already in the frame in which it appears";
     Frames(1);
-    EXPECT_EQ(label("Yes")->GetText(), "Yes");
 
     const auto korean = Resources::Keep(MakeOwned<Font>(Font::Load("Contents")->GetFace()));
     korean->name = "Title";

@@ -60,7 +60,31 @@ TEST_F(StageMix, LosesNoSoundOfALargeChainAndDoesNotPumpTheMusic) {
     ASSERT_TRUE(ListenUntil([] { return !InGameController::Instance().Active(); }));
 
     EXPECT_FALSE(log.Has(ELog::LOG, "is not heard")) << log.Text();
-    EXPECT_LT(DecibelsTurnedDown(), 3) << "usual is 0 to 2, by how the blocks fall; equal sounds that add up make it 9";
+    EXPECT_LT(DecibelsTurnedDown(), 0.6) << "usual is 0, however the blocks fall; equal sounds that add up make it 9";
+}
+
+TEST_F(StageMix, MatchesOfOneFrameAreARunUpTheScale) {
+    Enter(8, "turns 20", R"(
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o 1 2 o o o o o
+    o o o o 2 1 o o o o o
+    o o o o 1 2 o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o)");
+    Play(8);
+    const int left = 4 + 4 * 11;
+    Drag(PointOf(left), PointOf(left + 1));
+    const auto place = [](const char* name) {
+        for (const auto& source : GameObject::FindComponents<AudioSource>())
+            if (source->IsPlaying() && source->clip == SoundManager::Instance().GetSoundClip(name, "sfx_ui")->audioClip)
+                return source->Position();
+        return -1.0;
+    };
+    ASSERT_TRUE(WaitUntil([&] { return place("Block_Match2") > 0; }, 3));
+    EXPECT_NEAR(place("Block_Match1") - place("Block_Match2"), 0.033, 0.001);
 }
 
 }  // namespace

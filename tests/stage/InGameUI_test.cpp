@@ -76,6 +76,21 @@ TEST_F(StageDisplay, FollowsAWindowThatChangesItsShape) {
     }
 }
 
+// A player who leaves a stage never sees it without its sweets.
+TEST_F(StageDisplay, ItsPictureStaysUntilALoadingScreenCoversIt) {
+    OpenWindow();
+    Play(7);
+    Wait(1);
+    const auto before = Screen::TakePicture();
+    Display().EndStage();
+    EXPECT_FALSE(InGameController::Instance().Active());
+    const auto after = Screen::TakePicture();
+    ASSERT_EQ(after.size(), before.size());
+    size_t changed = 0;
+    for (size_t i = 0; i < after.size(); ++i) changed += after[i] != before[i];
+    EXPECT_LT(changed, before.size() / 100);
+}
+
 TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
     Enter(1);
     Play(1);

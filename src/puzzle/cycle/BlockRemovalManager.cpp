@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "core/listeners/ObserverManager.h"
 #include "core/routines/DelayedCall.h"
+#include "engine/Time.h"
 #include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -142,10 +144,15 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
     PlayNormalBlockRemovalSound();
 }
 
+// Matches of one frame are a run up the scale; all together they would be a bang.
 void BlockRemovalManager::PlayNormalBlockRemovalSound() {
     static constexpr int HIGHEST_SOUND = 10;
+    static constexpr unsigned MILLISECONDS_A_NOTE = 33;
     _matchComboCount = std::min(_matchComboCount, HIGHEST_SOUND);
-    SoundManager::Instance().PlaySFX("Block_Match" + std::to_string(_matchComboCount));
+    const bool begins = std::exchange(_frameOfRun, Time::frame) != Time::frame || _matchComboCount < _firstOfRun;
+    if (begins) _firstOfRun = _matchComboCount;
+    SoundManager::Instance().PlaySFX("Block_Match" + std::to_string(_matchComboCount),
+                                     unsigned(_matchComboCount - _firstOfRun) * MILLISECONDS_A_NOTE);
 }
 
 // Blasts

@@ -65,4 +65,6 @@ private:
     void PlayNormalBlockRemovalSound();
 
     int _matchComboCount = 0;
+    long _frameOfRun = -1;  // in which matches were last heard
+    int _firstOfRun = 0;    // its first sound
 };

@@ -34,6 +34,7 @@
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameTopUI.h"
+#include "stage/display/LastPicture.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -47,7 +48,7 @@
 COMPONENT(InGameUI);
 
 void InGameUI::Describe(Fields& field) {
-    FIELDS(field, _stageInfo, _inGameMissionUI, _cleanerGaugeUI, _normalDimmedLayer, _canvasDimmedImage,
+    FIELDS(field, _stageInfo, _inGameMissionUI, _cleanerGaugeUI, _normalDimmedLayer, _canvasDimmedImage, _lastPicture,
            _itemRemoveAtInfo, _settingPanel, _topUI, _testModeUI, _comboTobbleEffect, _comboQuenbyEffect,
            _comboPibbotasticEffect);
 }
@@ -63,6 +64,7 @@ void InGameUI::Start() {
 
 void InGameUI::Init() {
     LayerManager::it().SetInGameUI(this);
+    _lastPicture->Hide();
     _stageInfo->Init();
     _inGameMissionUI->Init();
     _cleanerGaugeUI->Init();
@@ -185,6 +187,16 @@ void InGameUI::ShowDimmedImage(float seconds) {
 void InGameUI::HideDimmedImage(float seconds) {
     if (seconds == 0) _canvasDimmedImage->gameObject->SetActive(false);
     else Tween::Fade(*_canvasDimmedImage, 0, seconds);
+}
+
+void InGameUI::TurnOffLights(float seconds) {
+    constexpr Color WARM_DARK{0.16f, 0.1f, 0.06f};  // as behind popups
+    Tween::Colour(*_canvasDimmedImage, WARM_DARK, seconds);
+}
+
+void InGameUI::KeepLastPicture() {
+    const bool isDark = _canvasDimmedImage->IsActiveAndEnabled() && _canvasDimmedImage->color.a == 1;
+    if (!isDark) _lastPicture->Show();
 }
 
 void InGameUI::UpdateTime(float secondsLeft) { _stageInfo->UpdateTime(secondsLeft); }

@@ -18,6 +18,7 @@ class InGameStageInfo;
 class InGameTestModeUI;
 class InGameTopUI;
 class ItemRemoveAtInfo;
+class LastPicture;
 
 // All that a stage shows around its board. Others find the part that they need here, through the layer manager.
 class InGameUI : public QORBehaviour {
@@ -38,6 +39,8 @@ public:
 
     void ShowDimmedImage(float seconds);  // darkens everything, for the celebration
     void HideDimmedImage(float seconds);
+    void TurnOffLights(float seconds);  // the dimmed stage; what is cleared then goes unseen
+    void KeepLastPicture();             // of a stage with lights, until a loading screen covers it
 
     void UpdateTime(float secondsLeft);
     Ref<Transform> GetTurnCountTransform() const;
@@ -106,6 +109,7 @@ private:
     Ref<::CleanerGaugeUI> _cleanerGaugeUI;
     Ref<::InGameDimmedLayer> _normalDimmedLayer;
     Ref<Image> _canvasDimmedImage;
+    Ref<LastPicture> _lastPicture;
     Ref<::ItemRemoveAtInfo> _itemRemoveAtInfo;
     Ref<InGameSettingPanel> _settingPanel;
     Ref<InGameTopUI> _topUI;

@@ -42,6 +42,16 @@ void InGameTutoBubble::Hide() {
     _isOpening = false;
 }
 
+void InGameTutoBubble::FadeOut(bool forGood) {
+    StopAllRoutines();
+    _isOpening = false;
+    Tween::Kill(*_container->gameObject);
+    Tween::Fade(*_container, 0, LEAVE_TIME).OnComplete([this, forGood] {
+        Hide();
+        if (forGood) GameObject::Destroy(gameObject);
+    });
+}
+
 void InGameTutoBubble::SetContainer(EInGameTutoBubblePosType posType) {
     using enum EInGameTutoBubblePosType;
     const EffectLayer& effects = *LayerManager::it().EffectLayer();

@@ -12,14 +12,15 @@ class Label;
 class InGameTutoBubble : public QORBehaviour {
 public:
     void Show(const InGameTutoNormalBubbleData& data);
-    void Hide();
+    void FadeOut(bool forGood = false);
     bool IsOpening() const { return _isOpening; }  // while true no touch counts, so that it isn't tapped away unread
 
     void Describe(Fields& field) override;
 
 private:
-    static constexpr float FADE_TIME = 0.3f, OPENING_TIME = 0.5f;  // seconds
+    static constexpr float FADE_TIME = 0.3f, OPENING_TIME = 0.5f, LEAVE_TIME = 0.1f;  // seconds
 
+    void Hide();
     void SetContainer(EInGameTutoBubblePosType posType);
     void SetData(const InGameTutoNormalBubbleData& data);
     static float GetDeltaX(EInGameTutoBubblePosType posType);

@@ -34,10 +34,15 @@ void InGameTutorialLayer::Init() {
     FollowBoard();
 }
 
+// The lesson is over at once. The darkness still lifts, and takes no more taps.
 void InGameTutorialLayer::Close() {
+    SetEnabled(false);
     Clear();
-    if (_bubble) GameObject::Destroy(_bubble->gameObject);
-    GameObject::Destroy(gameObject);
+    HideFinger();
+    if (_bubble) _bubble->FadeOut(true);
+    _dimmedImage->takesTouches = false;
+    Tween::Kill(*_dimmedImage);
+    Tween::Fade(*_dimmedImage, 0, DIMMED_LAYER_FADE_TIME / 2).OnComplete([this] { GameObject::Destroy(gameObject); });
 }
 
 void InGameTutorialLayer::LateUpdate() {
@@ -135,7 +140,7 @@ void InGameTutorialLayer::ShowNormalBubble(const InGameTutoNormalBubbleData& dat
 }
 
 void InGameTutorialLayer::HideBubble() {
-    if (_bubble) _bubble->Hide();
+    if (_bubble) _bubble->FadeOut();
 }
 
 bool InGameTutorialLayer::HasOpeningBubble() const { return _bubble && _bubble->IsOpening(); }

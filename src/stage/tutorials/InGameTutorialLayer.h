@@ -17,7 +17,7 @@ class RectTransform;
 class InGameTutorialLayer : public QORBehaviour, public IPointerClick {
 public:
     void Init();
-    void Close();  // it is gone, and has left the display as it found it
+    void Close();  // it has left the display as it found it, and goes away
 
     void ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed);
     void HideDimmedLayer();

@@ -1,5 +1,7 @@
 #include "stage/tutorials/SpecialBubbleController.h"
 
+#include <utility>
+
 #include "engine/templates/Template.h"
 #include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
 #include "stage/tutorials/InGameTutoSpecialBubbleType6.h"
@@ -19,7 +21,7 @@ void SpecialBubbleController::Show(const InGameTutoSpecialBubbleData& data) {
 }
 
 void SpecialBubbleController::Hide() {
-    if (_bubbleType0) GameObject::Destroy(_bubbleType0->gameObject);
+    if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->FadeOut(true);
     if (_bubbleType6) GameObject::Destroy(_bubbleType6->gameObject);
 }
 

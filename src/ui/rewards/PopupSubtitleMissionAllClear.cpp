@@ -31,6 +31,7 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
     if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
         for (const ItemIdsData& reward : Rewards()) RewardShow::HoldBackCounter(*this, reward);
     TXT_Title->gameObject->SetActive(HasParam(EParam::S_TITLE));
+    TXT_Title->SetAlpha(1);
     if (HasParam(EParam::S_TITLE))
         TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));
 }
@@ -105,7 +106,7 @@ void PopupSubtitleMissionAllClear::OnClick() {
     if (_step != EStep::WAIT_FOR_TOUCH_SCREEN) return;
     _step = EStep::SEND_WITH_ITEMS;
     ShowHint(false);
-    TXT_Title->gameObject->SetActive(false);
+    Tween::Fade(*TXT_Title, 0, 0.2);
 }
 
 // Around the row

@@ -230,7 +230,8 @@ TEST_F(Tutorials, AStageThatIsWonMeanwhileEndsItsTutorial) {
         Importer::Compress(Json::Parse("{\"scene_datas\": [" + SWAP + "," + TALK + "]}"));
     Play(7);
     Follow();
-    EXPECT_FALSE(Tutorial().IsPlaying() || GameObject::FindComponent<InGameTutorialLayer>());
+    EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_TRUE(WaitUntil([] { return !GameObject::FindComponent<InGameTutorialLayer>(); }, 0.5)) << "its darkness";
 }
 
 TEST_F(Tutorials, ALaterOneBeginsAtItsTurn) {

@@ -123,6 +123,7 @@ Routine InGameClearEffect::Co_Close() {
     if (_preCallback) _preCallback();
     co_await Seconds(0.3);
     SinkCharacters();
+    StageDisplay()->TurnOffLights(CHARACTERS_LEAVE_TIME);
     Tween::Fade(*_starObject->GetComponent<CanvasGroup>(), 0, 0.3).Delay(0.4);  // with the points of a high-level stage
     co_await Seconds(CHARACTERS_LEAVE_TIME);
     StageDisplay()->HideTopUI();

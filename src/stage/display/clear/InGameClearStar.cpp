@@ -3,8 +3,8 @@
 #include "core/listeners/ObserverManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -24,7 +24,6 @@ COMPONENT(InGameClearStar);
 void InGameClearStar::Describe(Fields& field) {
     FIELDS(field, _rewardAnimator, _flyingRewardObject, _trailObject, _arrivalParticleObject, _rankingEvent);
     field("BTN_skip", _skipButton);
-    FIELDS(field, _skipText);
 }
 
 void InGameClearStar::Init(Transform& layer) {
@@ -41,6 +40,7 @@ void InGameClearStar::Init(Transform& layer) {
 void InGameClearStar::DisplayLevelClearText() {
     gameObject->SetActive(true);
     _rewardAnimator->Play("UI_InGameClear_text_1");
+    Tween::Fade(*_skipButton->GetComponent<CanvasGroup>(), 1, SKIP_FADE_TIME);
     SoundManager::Instance().PlaySFX("Result_Clear");
 }
 
@@ -55,12 +55,10 @@ void InGameClearStar::OnSkipButtonClicked() {
 }
 
 void InGameClearStar::HideSkipButton() {
-    constexpr double FADE_TIME = 0.3;
     if (!_skipButton->gameObject->IsActiveSelf()) return;
-    Tween::Fade(*_skipText, 0, FADE_TIME);
-    Tween::Fade(*_skipButton->GetComponent<Image>(), 0, FADE_TIME).OnComplete([this] {
-        _skipButton->gameObject->SetActive(false);
-    });
+    const auto look = _skipButton->GetComponent<CanvasGroup>();
+    Tween::Kill(*look);
+    Tween::Fade(*look, 0, SKIP_FADE_TIME).OnComplete([this] { _skipButton->gameObject->SetActive(false); });
 }
 
 Routine InGameClearStar::Co_Appear(float delay, std::function<void()> onTouched) {

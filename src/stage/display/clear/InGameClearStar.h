@@ -7,7 +7,6 @@
 class AnimationObject;
 class Image;
 class InGameClearRankingEvent;
-class Label;
 
 // The middle of the celebration: its banner, the star or the ranking points, and the button that skips the bonus phase.
 class InGameClearStar : public QORBehaviour {
@@ -24,6 +23,8 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    static constexpr double SKIP_FADE_TIME = 0.3;
+
     void OnSkipButtonClicked();
 
     Ref<AnimationObject> _rewardAnimator;
@@ -31,7 +32,6 @@ private:
     Ref<GameObject> _trailObject, _arrivalParticleObject;
     Ref<InGameClearRankingEvent> _rankingEvent;
     Ref<Button> _skipButton;
-    Ref<Label> _skipText;
     std::function<void()> _onTouched;
     bool _leavesAtOnce = false;
 };

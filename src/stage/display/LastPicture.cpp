@@ -1,0 +1,27 @@
+#include "stage/display/LastPicture.h"
+
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(LastPicture);
+
+void LastPicture::Show() {
+    const auto pixels = Screen::TakePicture();
+    if (pixels.empty()) return;
+    Hide();
+    const int width = Screen::Width(), height = Screen::Height();
+    _texture = Texture::Create(width, height);
+    _texture->SetPixels(0, 0, width, height, pixels);
+    _sprite = Sprite::Create(_texture, {0, 0, float(width), float(height)});
+    GetComponent<Image>()->sprite = _sprite;
+    gameObject->SetActive(true);
+}
+
+void LastPicture::Hide() {
+    gameObject->SetActive(false);
+    if (_sprite) Resources::Unload(_sprite);
+    if (_texture) Resources::Unload(_texture);
+}
