@@ -19,8 +19,8 @@ static std::vector<const KeptCalls*>& Kinds() {
     return kinds;
 }
 
-KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered, EMadeOf madeOf)
-    : _kind(std::move(kind)), _onAnswered(std::move(onAnswered)), _madeOf(madeOf) {
+KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack)
+    : _kind(std::move(kind)), _onAnswered(std::move(onAnswered)), _onTakenBack(std::move(onTakenBack)) {
     Kinds().push_back(this);
 }
 
@@ -87,9 +87,12 @@ void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
 }
 
 void KeptCalls::TakeBack(std::int64_t bookedUpload) {
-    for (const auto& call : OfflineValidationDataManager::Instance().GetKeptCalls())
-        if (call.logIndex > bookedUpload && std::ranges::any_of(Kinds(), [&call](const KeptCalls* kind) {
-                return kind->_kind == call.kind && kind->_madeOf == EMadeOf::FLAGS;
-            }))
-            OnAnswer(call.id, false);
+    OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
+    const OfflineValidationDataManager::OneChange change;
+    for (const auto& call : log.GetKeptCalls()) {
+        const auto owner = std::ranges::find(Kinds(), call.kind, [](const KeptCalls* kind) { return kind->_kind; });
+        if (call.logIndex <= bookedUpload || owner == Kinds().end() || !(*owner)->_onTakenBack) continue;
+        log.TakeKeptCall(call.id);
+        Guarded(call.kind, [&] { (*owner)->_onTakenBack(call.note); });
+    }
 }

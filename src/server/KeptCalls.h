@@ -25,11 +25,12 @@ public:
     // By then the reply is in ServerModel. False is a refusal: whatever was taken for the call must be given back.
     using OnAnswered = std::function<void(const Json& note, bool isCarriedOut)>;
 
-    // What the player gives for a call may lie in their flags, and so may be spent on another device too.
-    enum class EMadeOf { NO_FLAGS, FLAGS };
+    // What the player gives for a call may lie in their flags, and so be spent on another device too. Then this gives
+    // it back, for a call that has never left this device.
+    using OnTakenBack = std::function<void(const Json& note)>;
 
-    KeptCalls(std::string kind, OnAnswered onAnswered,
-              EMadeOf madeOf = EMadeOf::NO_FLAGS);  // the kind's name is on the players' disks
+    // The kind's name is on the players' disks.
+    KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack = {});
     ~KeptCalls();
     KeptCalls(const KeptCalls&) = delete;
 
@@ -56,12 +57,11 @@ public:
     static void OnAnswer(std::int64_t id, bool isCarriedOut);
     static std::int64_t LastAnswered();  // the id, where the disk was too full for noting it there
 
-    // For the return from another device. Calls that were made of flags after the last booked upload have never left
-    // this device. They count as refused.
+    // For the return from another device. What was made after the last booked upload has never left this one.
     static void TakeBack(std::int64_t bookedUpload);
 
 private:
     const std::string _kind;
     const OnAnswered _onAnswered;
-    const EMadeOf _madeOf;
+    const OnTakenBack _onTakenBack;
 };

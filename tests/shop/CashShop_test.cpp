@@ -397,7 +397,16 @@ TEST_F(CashShop, AChainMovesOnOnlyWithAnOfferThatWasGiven) {
     EXPECT_EQ(std::ranges::count(Paths(), "cashshop/addtargetedofferinfo"), 2) << "two checks at once register one";
     EXPECT_EQ(SavedChains(), "1:12");
     Later(TimeSpan::FromDays(4));
-    EXPECT_THAT(check(1), ElementsAre("13"));
+    Order("cashshop/addtargetedofferinfo", {Fault::LOSE_REPLY});
+    check(1);
+    ASSERT_TRUE(Opens("PopupNetworkUnavailable"));
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([] { return !Top(); }));
+    Later(TimeSpan::FromDays(4));
+    Wait(1);
+    check(1);
+    EXPECT_THAT(check(1), ElementsAre()) << "the chain's last one was given, though the answer was lost";
+    EXPECT_EQ(SavedChains(), "1:13");
 }
 
 TEST_F(CashShop, ItTellsBoughtCoinsApartAndLeavesThingsAsTheyWere) {

@@ -95,8 +95,14 @@ TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {
     Give("3:3011:2");
     EXPECT_FALSE(GameObject::Find("imgPlus"));
     Wait(1);
-    GameObject::Find("itemRemoveAtInfo")->GetComponent<ItemRemoveAtInfo>()->OnClicked();
+    const auto hammer = GameObject::Find("itemRemoveAtInfo")->GetComponent<ItemRemoveAtInfo>();
+    hammer->OnClicked();
     EXPECT_EQ(Items().ActiveItem(), PTEnums::INGAME_AX);
+    hammer->OnClicked();
+    Calls().item_use({}, 13, Json::Object().Set(Text::From(int(PTEnums::INGAME_AX)), "2"), false);
+    EXPECT_TRUE(GameObject::Find("imgPlus"));
+    hammer->OnClicked();
+    EXPECT_TRUE(Opens<PopupPassiveItemShop>()) << "the last ones have gone elsewhere";
 }
 
 TEST_F(ItemShops, WhenTheCashShopCannotOpenThePlayerIsNotLeftWithoutAScreen) {

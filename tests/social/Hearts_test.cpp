@@ -66,6 +66,11 @@ TEST_F(Hearts, AFriendWhoAsksIsAnsweredOnceAndAFailureChangesNothing) {
     Frames(3);
     EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay!; ");
     EXPECT_EQ(InboxOfBen(), "1 57 ");
+    const Json sent = Json::Parse(LastArguments("batch").Get("batch_list"));
+    std::string friends;
+    for (const Json call : sent.Items()) friends += call["args"]["friend_set"].AsText();
+    EXPECT_TRUE(Text::Contains(friends, "heart_snd_tm")) << friends;
+    EXPECT_FALSE(Text::Contains(friends, R"(:"")")) << "the server gets no empty texts";
 }
 
 // Only the second time had the server sent it.

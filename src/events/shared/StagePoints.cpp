@@ -14,6 +14,7 @@
 namespace StagePoints {
 
 static constexpr const char* CARRIES = "carries";  // of an entry of the batch, until it is sent
+static constexpr const char* CALL = "call";        // in the note, when the call carries nothing and just counts once
 
 static Json ToNote(const Portion& portion) {
     Json note = Json::Object().Set("event", portion.event).Set("round", portion.round);
@@ -85,13 +86,22 @@ static void GiveBack(const Portion& portion) {
     if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
 }
 
+static void GiveBackAll(const Json& portions) {
+    for (const Json portion : portions.Items()) GiveBack(FromNote(portion));
+}
+
 static const KeptCalls BATCHES(
     "events/points",
     [](const Json& portions, bool isCarriedOut) {
-        for (const Json portion : portions.Items())
-            if (!isCarriedOut) GiveBack(FromNote(portion));
+        if (!isCarriedOut) GiveBackAll(portions);
     },
-    KeptCalls::EMadeOf::FLAGS);
+    [](const Json& portions) {
+        GiveBackAll(portions);
+        Json others = Json::Array();
+        for (const Json portion : portions.Items())
+            if (portion.Has(CALL)) others.Add(portion[CALL].Set(CARRIES, Json::Object()));
+        if (others.Count() > 0) Send({}, others);
+    });
 
 void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {
     calls.Add(call.PublishToJsonClass().Set(CARRIES, ToNote(portion)));
@@ -106,8 +116,12 @@ bool AreIn(const Json& calls) {
 void Send(ServerCallback onTried, const Json& calls) {
     Json batch = Json::Array(), portions = Json::Array();
     for (const Json call : calls.Items()) {
-        batch.Add(Json::Object().Set("args", call["args"]).Set("api", call["api"]));
-        if (call.Has(CARRIES)) portions.Add(call[CARRIES]);
+        const Json sent = Json::Object().Set("args", call["args"]).Set("api", call["api"]);
+        batch.Add(sent);
+        if (!call.Has(CARRIES)) continue;
+        Json portion = call[CARRIES];
+        if (portion["event"].AsInt() == 0) portion.Set(CALL, sent);
+        portions.Add(portion);
     }
     if (portions.Count() == 0) return Server::Instance().batch(std::move(onTried), batch);
 

@@ -1,5 +1,7 @@
 #include "stage/items/ItemRemoveAtInfo.h"
 
+#include <algorithm>
+
 #include "core/GameConfig.h"
 #include "data/PTEnums.h"
 #include "data/model/GoodsSignal.h"
@@ -44,12 +46,7 @@ void ItemRemoveAtInfo::Init() {
     group->alpha = 1;
     SetContents(false);
     MessageBroker::Unsubscribe<MessageGoods>(*this);  // each stage begins here
-    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { ShowMore(); });
-}
-
-// One that is used leaves the display by itself.
-void ItemRemoveAtInfo::ShowMore() {
-    if (_itemCount != LOCKED && InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > _itemCount) SetContents(false);
+    MessageBroker::Subscribe<MessageGoods>(*this, [this](const auto&) { ShowChange(); });
 }
 
 void ItemRemoveAtInfo::Clear() {
@@ -59,19 +56,28 @@ void ItemRemoveAtInfo::Clear() {
 
 void ItemRemoveAtInfo::FadeOut(float seconds) { Tween::Fade(*GetComponent<CanvasGroup>(), 0, seconds); }
 
+// Developers have as many as they like.
+static bool IsEndless() { return GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER; }
+
+// A use that the log has refused is gone too, and is reported when the stage ends.
+int ItemRemoveAtInfo::Count() {
+    if (IsEndless()) return 1;
+    if (InGameItemManager::it().IsNotAllowedItem(PTEnums::INGAME_AX)) return LOCKED;
+    return std::max(InGameItemManager::OwnedCount(PTEnums::INGAME_AX) - InGameDataManager::it().GetUsedAxItemCount(),
+                    0);
+}
+
 // Its faces
 
 void ItemRemoveAtInfo::SetContents(bool purchasedLast) {
-    if (GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER) {  // developers have as many as they like
-        _itemCount = 1;
+    if (IsEndless()) {
         _imgPlus->gameObject->SetActive(false);
         _txtCount->gameObject->SetActive(false);
         return;
     }
     _imgCountSelectedBg->gameObject->SetActive(false);
-    const bool isLocked = InGameItemManager::it().IsNotAllowedItem(PTEnums::INGAME_AX);
-    ShowCount(isLocked ? LOCKED : InGameItemManager::OwnedCount(PTEnums::INGAME_AX));
-    if (_itemCount < 1) {
+    ShowCount();
+    if (Count() < 1) {
         _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_IDLE_1));
     } else if (purchasedLast) {
         RemoveCover({});
@@ -82,14 +88,17 @@ void ItemRemoveAtInfo::SetContents(bool purchasedLast) {
     }
 }
 
-void ItemRemoveAtInfo::DecreaseCount() {
-    if (_itemCount < 1) return;
-    ShowCount(_itemCount - 1);
-    if (_itemCount == 0) _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_CLOSE));
+// The cover closes over the last one that goes.
+void ItemRemoveAtInfo::ShowChange() {
+    const bool hasShownAny = _txtCount->gameObject->IsActive();
+    if (IsEndless() || Count() == LOCKED) return;
+    if (Count() > 0 && !hasShownAny) return SetContents(false);
+    ShowCount();
+    if (Count() == 0 && hasShownAny) _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_CLOSE));
 }
 
-void ItemRemoveAtInfo::ShowCount(int count) {
-    _itemCount = count;
+void ItemRemoveAtInfo::ShowCount() {
+    const int count = Count();
     _imgLock->gameObject->SetActive(count == LOCKED);
     _imgCountBg->gameObject->SetActive(count != LOCKED);
     _imgPlus->gameObject->SetActive(count == 0);
@@ -127,13 +136,13 @@ Routine ItemRemoveAtInfo::Co_RemoveCover(std::function<void()> onRemoved) {
 void ItemRemoveAtInfo::OnButtonEvent(Button&) { OnClicked(); }
 
 void ItemRemoveAtInfo::OnClicked() {
-    if (!_isTouchable || _itemCount == LOCKED || InGameController::Instance().Flow()->IsLastpang()) return;
+    if (!_isTouchable || Count() == LOCKED || InGameController::Instance().Flow()->IsLastpang()) return;
     if (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) return;
     if (LayerManager::it().EffectLayer()->IsBlockingTouch()) return;  // Tobble still punches
     if (GameConfig::INGAME_MAP_EDITOR) return Select();
 
     InGameController::Instance().Touch()->ClearTouch();
-    if (_itemCount == 0) return OpenShopPopup();
+    if (Count() == 0) return OpenShopPopup();
     if (InGameTutoManager& tutorial = InGameTutoManager::it(); tutorial.IsPlaying()) {
         if (!tutorial.IsTouchableIndex(InGameTutorialUIMask::ITEM_AX) || !tutorial.CanTouchable()) return;
         tutorial.SetStatus(EIngameTutoStatus::TOUCH_ITEM_AX);
@@ -175,6 +184,6 @@ void ItemRemoveAtInfo::OpenShopPopup() {
 }
 
 void ItemRemoveAtInfo::OnPopupShopClosed() {
-    SetContents(InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0);
+    SetContents(Count() > 0);
     if (InGameController::IsRunning()) InGameController::Instance().Touch()->SetIsTouchable(true);
 }

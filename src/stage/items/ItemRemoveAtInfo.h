@@ -20,8 +20,8 @@ public:
     void SetTouchable(bool touchable) { _isTouchable = touchable; }
     void FadeOut(float seconds);  // until the next stage
 
-    void SetContents(bool purchasedLast);  // axes that were just bought are uncovered and armed
-    void DecreaseCount();
+    void SetContents(bool purchasedLast);   // axes that were just bought are uncovered and armed
+    void DecreaseCount() { ShowChange(); }  // one was used
     void SetCountText(int count);
     void RemoveCover(std::function<void()> onRemoved);
 
@@ -43,8 +43,9 @@ private:
     static constexpr const char* COVER_ANI_LABEL_REMOVE = "FX1_itemax1_UI_remove1";
     static constexpr int LOCKED = -1;  // as a count
 
-    void ShowCount(int count);
-    void ShowMore();  // axes may also come from elsewhere
+    static int Count();  // that the player has by now
+    void ShowCount();
+    void ShowChange();  // axes come and go elsewhere too
     Routine Co_Cover(const char* animation);
     Routine Co_RemoveCover(std::function<void()> onRemoved);
 
@@ -53,6 +54,5 @@ private:
     Ref<Image> _imgPlus, _imgCountBg, _imgCountSelectedBg, _imgLock;
     Ref<AnimationObject> _cover;
     CoroutineStarter _coverMotion;
-    int _itemCount = LOCKED;
     bool _isTouchable = true;
 };

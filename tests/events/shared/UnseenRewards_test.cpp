@@ -3,6 +3,13 @@
 #include "core/platform/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/WendelReward.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/events/Events.h"
+#include "data/statics/offers/SeasonOffer.h"
+#include "data/statics/offers/TargetedOffer.h"
+#include "data/statics/rewards/AdvertiseReward.h"
 #include "data/statics/rewards/RouletteReward.h"
 #include "data/statics/shop/Payment.h"
 #include "data/statics/world/Mission.h"
@@ -17,11 +24,16 @@
 #include "events/shared/RewardsAtArrival.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/TacoRacing.h"
+#include "events/tube/EveryoneTube.h"
 #include "payment/BoughtGoods.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
 #include "server/KeptCalls.h"
+#include "share/GIFRecordUI.h"
 #include "shop/DailyCoins.h"
+#include "shop/OpeningCoins.h"
+#include "shop/offers/SeasonOffer.h"
+#include "social/inbox/MessageInfo.h"
 #include "tools/PretendStore.h"
 #include "ui/rewards/RewardShow.h"
 #include "world/entry/ArrivalRewards.h"
@@ -205,6 +217,112 @@ struct Player : Headless {
         EXPECT_TRUE(WaitUntil([&] { return isBought.value_or(false); }));
         return CoinsOf(BoughtGoods::Of(*payment));
     }
+
+    // The request by which a feature gets a reward. The kind's owner hears of the answer.
+    static int Claim(const char* kind, const Json& note, const Json& calls, const std::string& goods) {
+        const KeptCalls ofTheKind(kind, {});
+        EXPECT_TRUE(Answers([&](auto answered) { ofTheKind.Send(note, calls, answered); })) << kind;
+        return CoinsOf(goods);
+    }
+    static bool Answers(const std::function<void(ServerCallback)>& call) {
+        std::optional<bool> answer;
+        call([&](bool isSuccess) { answer = isSuccess; });
+        return WaitUntil([&] { return answer.has_value(); }) && *answer;
+    }
+    static void Reach(int stage) { Server::Instance().stage_info_set({}, stage, 1, false, false); }
+
+    static int WatchAdvert() {
+        const auto row = RowFilter::First(Statics::Instance().advertise_reward,
+                                          [](const auto& advert) { return CoinsOf(advert.item_ids) > 0; });
+        return Claim("adverts/view", Json::Object().Set("placement", row->type).Set("goods", row->item_ids),
+                     Json::Array().Add(Server::Instance().advertise_reward({}, row->id, true)), row->item_ids);
+    }
+
+    static int OpenLetter() {
+        Server& server = Server::Instance();
+        EXPECT_TRUE(Answers([&](auto answered) { server.message_list(answered, false, 0, false); }));
+        const auto letter = RowFilter::First(ServerModel::Instance().message_set, [](ServerDatas::Message& one) {
+            return CoinsOf(MessageInfo(one).reward_item_ids) > 0;
+        });
+        const std::string id = letter->id, goods = MessageInfo(*letter).reward_item_ids;
+        return Claim("message/accept", Json::Object().Set("letters", id).Set("goods", goods),
+                     Json::Array()
+                         .Add(server.message_list({}, false, 0, true))
+                         .Add(server.message_accept({}, std::vector{id}, {}, true)),
+                     goods);
+    }
+
+    static int SharePicture() {
+        GIFRecordUI::CheckReward();
+        return 25;
+    }
+
+    static int OpenOffer() {
+        const auto offer = Statics::Instance().targeted_offer.Get(1);
+        Server& server = Server::Instance();
+        EXPECT_TRUE(Answers([&](auto answered) { server.cashshop_addTargetedOfferInfo(answered, offer->id, false); }));
+        EXPECT_TRUE(Answers([&](auto answered) { OpeningCoins::Open(offer, answered); }));
+        return offer->open_cash;
+    }
+
+    static int TakeGiftOfSeason() {
+        using EventHelper::SeasonOffer;
+        Reach(20);
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        EventHelper::EventInstances();                // resets them when it is first asked
+        SeasonOffer& offer = SeasonOffer::It();
+        offer.PreCheck(false);
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(
+            offer.Co_CheckEvent(SeasonOffer::FlowStatus::EssentialCheck, [] { return true; }));
+        EXPECT_TRUE(WaitUntil([&] { return !arrival; }));
+        const auto step = Statics::Instance().season_offer.Get(1);
+        EXPECT_TRUE(Answers([&](auto answered) { offer.TakeGift(*step, answered); }));
+        return CoinsOf(step->item_ids);
+    }
+
+    static int TakePartOfJukebox() {
+        return Claim("jukebox/gift", "1:0:100",
+                     Json::Array().Add(Server::Instance().wpayment_installJukebox({}, 7, 1, true)), "1:0:100");
+    }
+
+    static int EndRun() {
+        Server& server = Server::Instance();
+        EXPECT_TRUE(Answers([&](auto answered) { server.tube(answered, 7, false); }));
+        EXPECT_TRUE(Answers([&](auto answered) { server.tube_startgame(answered, 7, "free", false); }));
+        const std::string key = ServerModel::Instance().tube_user_info->game_key;
+        return Claim("tube/result", {}, Json::Array().Add(server.tube_endgame({}, 7, key, 5, "1:0:15", true)),
+                     "1:0:15");
+    }
+
+    static int JoinTeam() {
+        Server& server = Server::Instance();
+        Reach(20);
+        EXPECT_TRUE(Answers([&](auto answered) { server.team_joinTeam(answered, 1, "Anna", 0, false); }));
+        return Claim("team/reward", {}, Json::Array().Add(server.team_reward({}, true)), "1:0:500");
+    }
+
+    static int ReachMilestone() {
+        const auto campaign = Statics::Instance().events.Get(1);
+        Reach(campaign->GetConditionValueAsInt());
+        return Claim(
+            "campaigns", Json::Object().Set("key", "campaigns/1").Set("goods", campaign->item_ids),
+            Json::Array().Add(Server::Instance().event_update({}, campaign->campaign, campaign->item_ids, {}, true)),
+            campaign->item_ids);
+    }
+
+    static int FindWendel() {
+        Server& server = Server::Instance();
+        Statics::Instance().wendel_level_hvn.Set(12, nullptr);
+        server.wendel_reward({}, false);
+        std::vector<std::string> found;
+        int coins = 0;
+        for (const auto& reward : ServerModel::Instance().wendel_reward_list) {
+            found.push_back(reward->id);
+            coins += CoinsOf(reward->item_ids);
+        }
+        server.wendel_receive_reward({}, Text::Join(found, ","), false, false);
+        return coins;
+    }
 };
 
 enum class EKilled { BEFORE_IT_SHOWS, BEFORE_THE_TAP, WHILE_IT_FLIES, AFTERWARDS };
@@ -218,9 +336,11 @@ protected:
     // The counter leaves the coins out until they land there.
     static void LookUntil(EKilled moment, int coins) {
         const auto isLeftOut = [=] { return Model().user_attr->cash - RewardShow::ShownCash(); };
-        EXPECT_EQ(isLeftOut(), 0);
-        PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
         const auto popup = [] { return PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); };
+        if (!popup()) {  // some bring their own
+            EXPECT_EQ(isLeftOut(), 0);
+            PopupManager::Instance().StartRoutine(ArrivalRewards::Co_ShowUnseen([] { return false; }));
+        }
         ASSERT_TRUE(WaitUntil([&] { return popup() && popup()->IsOpened() && !popup()->IsAnimating(); }));
         Wait(0.7);
         EXPECT_EQ(isLeftOut(), coins);
@@ -236,7 +356,14 @@ TEST_P(EachPayment, IsMadeOnceAndShownOnce) {
     const auto& [payment, moment] = GetParam();
     ServeTable("levelup_reward", R"([{"id": 1, "target_stage": 1, "item_ids": "1:0:70"}])");
     Serve("roulette_reward", R"([{"id": 1, "event_id": 9, "rate": 1, "item_ids": "1:0:30,3:20001:1"}])");
-    ServeRounds({PermanentEventExtension::HOT_TIME_ROULETTE}, 2);
+    Serve("daily_item_rewards", R"([{"id": 7, "item_ids": "1:0:25"}])");
+    Serve("msg_special_offer", R"([{"id": 1, "season": 7, "free_item_ids": "1:0:100", "payment_id": "521,522/9"}])");
+    Serve("season_offer", R"([{"id": 1, "offer_id": 1, "condition_val": 7, "item_ids": "1:0:50",
+                               "payment_id_aos": -1, "payment_id_ios": -1}])");
+    Serve("tube_reward", R"([{"id": 1, "items": "1:0:15"}])");
+    using enum PermanentEventExtension::EEventId;
+    ServeRounds({HOT_TIME_ROULETTE, SNS_SHARE, MSG_SPECIAL_OFFER, SEASON_OFFER, EventHelper::EveryoneTube::EVENT_ID},
+                2);
     SignIn(12);
     for (const auto& [id, slot] : Statics::Instance().roulette_reward) slot->event_id = RACE;
     const int coins = Model().user_attr->cash, paid = payment.pay();
@@ -253,14 +380,19 @@ TEST_P(EachPayment, IsMadeOnceAndShownOnce) {
     EXPECT_EQ(Model().user_attr->cash, coins + paid);
 }
 
-INSTANTIATE_TEST_SUITE_P(Killed, EachPayment,
-                         testing::Combine(testing::Values(Payment{"sheet", Player::ClaimFromSheet},
-                                                          Payment{"wheel", Player::TurnWheel, true},
-                                                          Payment{"mission", Player::ClearMission},
-                                                          Payment{"daily", Player::TakeDailyCoins},
-                                                          Payment{"purchase", Player::BuyCoins}),
-                                          testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP,
-                                                          EKilled::WHILE_IT_FLIES, EKilled::AFTERWARDS)));
+INSTANTIATE_TEST_SUITE_P(
+    Killed, EachPayment,
+    testing::Combine(testing::Values(Payment{"sheet", Player::ClaimFromSheet},
+                                     Payment{"wheel", Player::TurnWheel, true},
+                                     Payment{"mission", Player::ClearMission}, Payment{"daily", Player::TakeDailyCoins},
+                                     Payment{"purchase", Player::BuyCoins}, Payment{"advert", Player::WatchAdvert},
+                                     Payment{"letter", Player::OpenLetter}, Payment{"picture", Player::SharePicture},
+                                     Payment{"offer", Player::OpenOffer}, Payment{"season", Player::TakeGiftOfSeason},
+                                     Payment{"jukebox", Player::TakePartOfJukebox}, Payment{"tube", Player::EndRun},
+                                     Payment{"team", Player::JoinTeam}, Payment{"campaign", Player::ReachMilestone},
+                                     Payment{"wendel", Player::FindWendel}),
+                     testing::Values(EKilled::BEFORE_IT_SHOWS, EKilled::BEFORE_THE_TAP, EKilled::WHILE_IT_FLIES,
+                                     EKilled::AFTERWARDS)));
 
 struct Barista : Headless {
     static void MakeCoffee() {

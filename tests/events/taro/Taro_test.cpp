@@ -117,6 +117,18 @@ protected:
         return int(std::ranges::count_if(Model().taro_card_set, [](auto& card) { return card.value->IsReceived(); }));
     }
 
+    // All five, one on each day; now it is the last of them.
+    static void CollectCards() {
+        for (int day = 1; day <= 5; ++day) {
+            if (day > 1) Later(TimeSpan::FromHours(24));
+            Json calls = Json::Array().Add(Calls().taro({}, 7, true)).Add(Calls().taro_drawCard({}, 7, true));
+            std::optional<bool> isDrawn;
+            Calls().batch([&](bool isSuccess) { isDrawn = isSuccess; }, calls);
+            ASSERT_TRUE(WaitUntil([&] { return isDrawn.has_value(); }) && *isDrawn);
+        }
+        EXPECT_EQ(Cards(), 5);
+    }
+
     // A stage with three boosters, on the day of this card.
     static void ExpectLuckInAStage(CardID card) {
         SCOPED_TRACE(int(card));
@@ -235,19 +247,29 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
 }
 
 TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {
-    for (int day = 1; day <= 5; ++day) {
-        Json calls = Json::Array().Add(Calls().taro({}, 7, true)).Add(Calls().taro_drawCard({}, 7, true));
-        std::optional<bool> isDrawn;
-        Calls().batch([&](bool isSuccess) { isDrawn = isSuccess; }, calls);
-        ASSERT_TRUE(WaitUntil([&] { return isDrawn.has_value(); }) && *isDrawn);
-        Later(TimeSpan::FromHours(24));
-    }
-    EXPECT_EQ(Cards(), 5);
+    CollectCards();
+    Later(TimeSpan::FromHours(24));
     for (const size_t gifts : {1, 0}) {
         const RoutineHandle arrival = PopupManager::Instance().StartRoutine(Taro::It().Co_SettleLastRound());
         ASSERT_TRUE(WaitUntil([&] { return !arrival; }));
         EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
     }
+}
+
+TEST_F(TeaCards, TheLastGiftIsCollectedAlsoWhenTheRoundEndsUnderItsPopup) {
+    CollectCards();
+    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+    ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>(); }));
+    Wait(2);
+    Later(TimeSpan::FromHours(24));
+    Wait(2);
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    EXPECT_EQ(TextOf("TXT_reward"), "Get reward");
+    const auto before = Progress();
+    TapOn("BTN_reward");
+    TakeReward();
+    EXPECT_NE(Progress(), before);
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
 }
 
 TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {

@@ -4,8 +4,10 @@
 #include "core/platform/QORCommon.h"
 #include "data/OnceADay.h"
 #include "data/model/records/UserInfo.h"
+#include "data/model/records/UserProfile.h"
 #include "events/RaceDays.h"
 #include "events/punch/Punch.h"
+#include "events/shared/StagePoints.h"
 #include "server/KeptCalls.h"
 #include "server/UnseenRewards.h"
 
@@ -66,6 +68,11 @@ protected:
     static int PointsOnServer() {
         EXPECT_TRUE(Answers([](auto answered) { Calls().punch(answered, false); }));
         return Punch::It().Points();
+    }
+
+    static std::string NameOnServer() {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().userProfile(answered, false); }));
+        return Model().user_profile ? Model().user_profile->name : "";
     }
 
 private:
@@ -139,21 +146,27 @@ TEST_F(TwoDevices, PointsThatWaitOnBothCountOnceAlsoWhenAnswersAreLost) {
     }
 }
 
-// The phone has taken them for a call that never left it.
+// The phone has taken them for a call that never left it. What else was in there is still sent.
 TEST_F(TwoDevices, PointsThatBothHaveSentCountOnce) {
     Win(10);
     Upload();
     gameServer.reset();
-    SendPoints();
+    Json calls = Json::Array();
+    StagePoints::Add(calls, Calls().punch_addScore({}, 10, true),
+                     {.event = Punch::EVENT_ID, .round = RACE, .backup = 10});
+    StagePoints::Add(calls, Calls().userProfile_update({}, "Anna", true));
+    GivingUp([&] { Answers([&](auto answered) { StagePoints::Send(answered, calls); }); });
     EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
     RestartServer();
     TakeUp(TABLET);
     SendPoints();
     EXPECT_EQ(PointsOnServer(), 10);
+    EXPECT_EQ(NameOnServer(), "");
     TakeUp(PHONE);
     SendPoints();
     EXPECT_EQ(PointsOnServer(), 10);
     EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
+    EXPECT_EQ(NameOnServer(), "Anna");
 }
 
 TEST_F(TwoDevices, WhatBothStillOweIsShownOnce) {

@@ -98,6 +98,14 @@ TEST_F(RewardDisplays, AGiftOfTimeSaysHowLongItLasts) {
     ASSERT_TRUE(Opens<PopupCommonReward>());
     EXPECT_EQ(GameObject::Find("TXT_content")->GetComponent<Label>()->GetText(),
               "Endless Hearts 120 min\nand Coins x1,200");
+    Top()->Exit();
+    EXPECT_TRUE(Closes());
+
+    Present("3:20002:1,1:0:50", true);
+    std::vector<std::string> captions;
+    for (const auto& icon : Top()->gameObject->GetComponentsInChildren<AllClearRewardIcon>())
+        captions.push_back(icon->gameObject->GetComponentInChildren<Label>(false)->GetText());
+    EXPECT_THAT(captions, testing::UnorderedElementsAre("x50", testing::HasSubstr("120 min")));
 }
 
 TEST_F(RewardDisplays, AStreamOfCopiesReportsItsEndOnce) {

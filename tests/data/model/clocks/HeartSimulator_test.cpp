@@ -98,6 +98,11 @@ TEST_F(GrowingHearts, WaitForAReplyOnItsWay) {
     Calls().userAttr({}, false);
     Wait(8);
     EXPECT_EQ(Hearts().HeartCount(), 4);
+    Offline().GrantAll(1004, "5:0:5");  // bought meanwhile
+    Wait(1);
+    EXPECT_EQ(Shown(), 9) << "only growing waits";
+    Calls().userAttr_heart_decr({}, 5, false, false);
+    Wait(1);
     ReleaseHeld();
     EXPECT_TRUE(WaitUntil([] { return Hearts().HeartCount() == 5; }));
 }
