@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "engine/drawing/Screen.h"
 #include "engine/interface/RectTransform.h"
+#include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
 
 // What a player sees counts, not what takes touches.
@@ -24,6 +25,15 @@ TEST_F(Headless, AThingUnderThePointerNamesItsTemplateAndItsClasses) {
     EXPECT_EQ(WhatIsThis::At(middle), "PopupNotice/Background/Title: Label\n    from Tests/PopupNotice.template");
     popup->SetActive(false);
     EXPECT_EQ(WhatIsThis::At(middle), "");
+    Template::onCopied = nullptr;
+}
+
+TEST_F(Headless, WhatASceneBringsAlongComesFromItsFile) {
+    WhatIsThis::Install();
+    Scene::Load("Popups");
+    Frames(2);
+    const std::string button = WhatIsThis::Describe(*GameObject::Find("BTN_question"));
+    EXPECT_TRUE(button.ends_with("\n    from content/scenes/Popups.template")) << button;
     Template::onCopied = nullptr;
 }
 

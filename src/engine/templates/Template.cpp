@@ -106,6 +106,10 @@ Ref<GameObject> Template::Instantiate(Transform* parent) const {
 void Template::OpenScene(const std::string& name) {
     const auto scene = Load("scenes/" + name);
     if (!scene) return;
-    if (scene->_plan) scene->_plan->MakeAll(nullptr);
-    else scene->Instantiate();
+    if (!scene->_plan) {
+        scene->Instantiate();
+        return;
+    }
+    for (const auto& root : scene->_plan->MakeAll(nullptr))
+        if (root && onCopied) onCopied(*root, scene->_path);
 }
