@@ -37,6 +37,7 @@ public:
     void Hiding(Callback onHidden = {}, Callback onHiding = {});
 
     bool IsShowing() const { return _isEnable; }
+    bool IsCovering() const { return _isEnable && !_isPlayingAnimation; }  // nothing below is seen any more
     bool IsSceneLoading() const { return _isSceneLoading; }
 
     // The gauge of a ride. Without steps it is empty and shows only the message.

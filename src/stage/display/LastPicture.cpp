@@ -1,5 +1,6 @@
 #include "stage/display/LastPicture.h"
 
+#include "app/LoadingManager.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Resources.h"
@@ -18,6 +19,11 @@ void LastPicture::Show() {
     _sprite = Sprite::Create(_texture, {0, 0, float(width), float(height)});
     GetComponent<Image>()->sprite = _sprite;
     gameObject->SetActive(true);
+}
+
+// The next scene needs the memory.
+void LastPicture::Update() {
+    if (LoadingManager::Instance().IsCovering()) Hide();
 }
 
 void LastPicture::Hide() {

@@ -12,6 +12,7 @@ public:
     void Hide();
 
 protected:
+    void Update() override;
     void OnDestroy() override { Hide(); }
 
 private:
