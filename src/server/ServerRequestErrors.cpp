@@ -16,6 +16,7 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
 #include "ui/popup/SimplePopup.h"
 
 // What a failed call of ServerRequestManager leads to
@@ -164,15 +165,20 @@ void ServerRequestManager::Alert(std::string text, bool isFailure, std::function
     StartRoutine(Co_Ask(show, [onRead = std::move(onRead)](bool) { onRead(); }));
 }
 
-// All calls wait for this answer. So when the popup is refused, or swept away with its scene, it is shown again; only
-// the return to the title ends the question. Whoever can still answer holds a share of the answer.
+// All calls wait for this answer. So the popup stays above whatever opens meanwhile, which may wait for a call. When it
+// is refused, or swept away with its scene, it is shown again; only the return to the title ends the question. Whoever
+// can still answer holds a share of the answer.
 Routine ServerRequestManager::Co_Ask(std::function<void(Answer)> show, std::function<void(bool)> onAnswered) {
     static constexpr double PAUSE = 0.5;  // seconds
     const Ref<PopupManager> popups = &PopupManager::Instance();
     const Answer answer = std::make_shared<std::optional<bool>>();
     while (popups) {
         show(answer);
-        while (!answer->has_value() && answer.use_count() > 1) co_await NextFrame();
+        const Ref<QorPopup> question = popups->topPopup();
+        while (!answer->has_value() && answer.use_count() > 1) {
+            if (popups && question) popups->Raise(*question);
+            co_await NextFrame();
+        }
         if (answer->has_value()) co_return onAnswered(**answer);
         co_await Seconds(PAUSE);
     }

@@ -15,6 +15,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -232,6 +233,19 @@ TEST_F(ServerErrorsTest, AQuestionThatCannotBeShownComesLater) {
     QorSingletonManager::RemoveAll();  // as on the way to the title
     EXPECT_EQ(Shown(), "");
     EXPECT_FALSE(transport.IsWaitingForServerResponse());
+}
+
+// It may wait for a call itself, and so for that answer.
+TEST_F(ServerErrorsTest, WhatOpensOverAQuestionComesAfterIt) {
+    LineUp({""});
+    server.item(Note("a"), false);
+    EXPECT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    SimplePopup::Alert("later");
+    Frames(30);
+    Press("BTN_Confirm");
+    ASSERT_TRUE(Drain());
+    EXPECT_EQ(outcomes, "a+ ");
+    EXPECT_EQ(Shown(), "later");
 }
 
 TEST_F(ServerErrorsTest, AnAlertHoldsTheQueueAndAToastDoesNot) {

@@ -78,6 +78,15 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
 
+void PopupManager::Raise(QorPopup& popup) {
+    const auto place = std::ranges::find(_popupList, Ref(&popup));
+    if (place == _popupList.end() || topPopup() == *place) return;
+    popup.SetSortingLayerName(topPopup()->sortingLayerName());
+    popup.SetSortingOrder(topPopup()->sortingOrder() + popup.usableSortingLayerDapth());
+    std::rotate(place, place + 1, _popupList.end());
+    SetWorldMapUI(topPopup());
+}
+
 void PopupManager::Reserve(ReservedPopupData request, size_t place) {
     request.waitsFor = topPopup();
     if (request.waitsFor) _reserved.insert(_reserved.begin() + std::ptrdiff_t(place), std::move(request));

@@ -57,6 +57,7 @@ public:
         return nullptr;
     }
 
+    void Raise(QorPopup& popup);  // above those that have opened over it
     void RemoveTopPopup(bool isCancelledNext = false);
     void CloseAll(bool isCancelledNext = false);  // with callbacks and animations
     void Clear();                                 // closes all at once, without callbacks, and drops the reservations
