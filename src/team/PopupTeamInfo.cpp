@@ -22,6 +22,7 @@
 #include "team/TeamSystemHelper.h"
 #include "team/members/TeamInfoMemberTableView.h"
 #include "team/search/PopupTeamSearch.h"
+#include "ui/BalancedLines.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -100,7 +101,7 @@ void PopupTeamInfo::ResetTeamInfo() {
     TeamSystemHelper::ShowSprite(IMG_emblum, TeamSystemHelper::EMBLUM_PREFIX_SMALL + team->emblem);
     IMG_locked->SetActive(!team->IsPublic());
     TXT_team_name->SetText(Label::Plain(team->name));
-    TXT_team_intro->SetText(Label::Plain(team->intro));
+    SetBalancedText(*TXT_team_intro, Label::Plain(team->intro));
     TXT_public->SetText(team->PublicToString());
     TXT_level->SetText(team->min_level);
     TXT_total_help->SetText(Text::From(team->help_count));

@@ -4,7 +4,8 @@
 
 class Label;
 
-// Breaks a text so that its lines are about equally long, and no word stands alone below the others.
+// Breaks a text so that its lines are about equally long, no word stands alone below the others,
+// and none of a single letter apart from the one that it belongs to.
 // The label has its size already.
 void SetBalancedText(Label& label, const std::string& text);
 

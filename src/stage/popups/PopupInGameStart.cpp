@@ -42,7 +42,7 @@ void PopupInGameStart::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_startNormal, OBJ_missionContainer, BTN_start, BTN_close, TXT_start, TXT_eventCount, TXT_title,
            TXT_title_hard, TXT_subtitle_hard, _itemHandler, _bodyParts, _normalBodyPartsImages, _hardBodyPartsImages,
-           bookmarkParent, _spine_eventBanner, OBJ_purse);
+           bookmarkParent, _spine_eventBanner, GoalsCaption, OBJ_purse);
     DescribeAdvert(field);
 }
 

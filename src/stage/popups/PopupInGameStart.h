@@ -123,11 +123,12 @@ private:
     Routine Co_TutorialItem();
     void OnItemTouched();
     void MakeSidePanels();
+    void ShowGoals(bool areShown);
     void SetSidePanels(bool areShown);
     bool IsAnyPanelBusy() const;
 
     Ref<Label> TXT_title, TXT_title_hard, TXT_subtitle_hard, TXT_start, TXT_eventCount;
-    Ref<GameObject> OBJ_startNormal, OBJ_missionContainer, OBJ_purse;
+    Ref<GameObject> OBJ_startNormal, GoalsCaption, OBJ_missionContainer, OBJ_purse;
     Ref<InGamePassiveItemHandler> _itemHandler;
     std::vector<Ref<Image>> _bodyParts;
     std::vector<Ref<Sprite>> _normalBodyPartsImages, _hardBodyPartsImages;  // one for each part

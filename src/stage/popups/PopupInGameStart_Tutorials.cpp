@@ -60,16 +60,21 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
                    PopupTalkBox::OpenedCallback([self, begin](PopupTalkBox& talkBox) {
                        if (!self) return talkBox.Exit();
-                       self->OBJ_missionContainer->SetActive(false);  // the talk shows things in their place
+                       self->ShowGoals(false);  // the talk shows things in their place
                        begin(talkBox);
                    }));
     PopupManager::Instance().Show<PopupTalkBox>(parameters, [self, onTold](const Parameters&) {
         onTold();
         if (!self) return;
-        self->OBJ_missionContainer->SetActive(true);
+        self->ShowGoals(true);
         self->_isWaitingEventTutorial = false;
         self->ShowFerrowCard();
     });
+}
+
+void PopupInGameStart::ShowGoals(bool areShown) {
+    GoalsCaption->SetActive(areShown);
+    OBJ_missionContainer->SetActive(areShown);
 }
 
 // A new booster

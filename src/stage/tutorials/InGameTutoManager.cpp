@@ -129,6 +129,7 @@ bool InGameTutoManager::SkipButtonRequired() const {
 
 // They take the place of a tutorial that would begin later, but not of one that the opening of the stage leads to.
 void InGameTutoManager::ShowCleanerImageTutorial() {
+    OnScreenTapped();  // ends the scene that points there
     if (IsPlaying() || (_sceneController && IsTutorialBeginningAtFirst())) return;
     _tutoPreloaded = false;
     if (LoadTutorialData(TUTO_ID_CLEANER_POPUP_TUTO)) ShowTutorial();

@@ -23,8 +23,4 @@ void InGameTutoSpecialBubbleType6::Show(const InGameTutoSpecialBubbleData& data)
     SetBalancedText(*_text, ProjectExtensions::Locale(data.textId));
 }
 
-// The pages don't open while a tutorial plays, so the tap first ends the scene that shows this.
-void InGameTutoSpecialBubbleType6::OnButtonEvent(Button&) {
-    InGameTutoManager::it().OnScreenTapped();
-    InGameTutoManager::it().ShowCleanerImageTutorial();
-}
+void InGameTutoSpecialBubbleType6::OnButtonEvent(Button&) { InGameTutoManager::it().ShowCleanerImageTutorial(); }

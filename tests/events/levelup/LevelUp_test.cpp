@@ -85,7 +85,8 @@ TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
     Picture("intro");
     Press("BTN_confirm");
     ASSERT_TRUE(Meets<PopupTalkBox>()) << "before the stage she explains it";
-    EXPECT_FALSE(GameObject::Find("OBJ_missionContainer")) << "four sweets lie in their place";
+    for (const char* goals : {"GoalsCaption", "OBJ_missionContainer"})
+        EXPECT_FALSE(GameObject::Find(goals)) << "four sweets lie in their place";
     Wait(2);
     Picture("explained");
     EndTalk();

@@ -300,6 +300,16 @@ TEST_F(Tutorials, ThePagesAboutTheCleanerTurnInOnePopup) {
     }
 }
 
+TEST_F(Tutorials, TheGaugeOpensItsPagesAlsoWhileALessonPointsAtIt) {
+    Begin(R"({"dimmed_required": true, "punch_indice": [10002], "scene_transition_triggers": [5]})");
+    ASSERT_TRUE(Listens());
+    Frames(3);
+    const auto gauge = Sight::Find(Sight::Buttons(), "cleanerGaugeUI");
+    ASSERT_TRUE(gauge);
+    Tap(*gauge);
+    EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupInGameImageTuto"; }, 3));
+}
+
 TEST_F(Tutorials, TheOpeningOfTheStageGoesOnHoweverItsPageIsClosed) {
     const auto goesOn = [] { return LayerManager::it().EffectLayer()->IsInitialMotionDisplaying(); };
     for (const std::string way : {"BTN_start", "BTN_close", "in passing", "the stage is over"}) {
@@ -409,6 +419,20 @@ TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
             }
     }
     EXPECT_EQ(lonely, "");
+}
+
+TEST_F(Tutorials, AShortWordStaysWithTheOneThatItBelongsTo) {
+    for (const auto& [text, lines] : {
+             std::pair{"충전해 보자. 이 과자를 눌러 봐!", "충전해 보자.\n이 과자를 눌러 봐!"},
+             {"청소기를 누른 채 오른쪽으로 끌어서", "청소기를 누른 채\n오른쪽으로 끌어서"},
+         }) {
+        const Ref<GameObject> bubble = Template::Load("Prefabs/Ingame/UI/Tutorial/InGameTutoBubble")->Instantiate();
+        Label& label = *bubble->GetComponentInChildren<Label>(true);
+        label.GetRect().SetSize({250, 130});
+        SetBalancedText(label, text);
+        EXPECT_EQ(label.GetText(), lines);
+        GameObject::Destroy(bubble);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, WrittenTutorials, testing::ValuesIn(StagesWithTutorials()),
