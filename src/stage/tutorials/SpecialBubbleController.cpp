@@ -21,7 +21,7 @@ void SpecialBubbleController::Show(const InGameTutoSpecialBubbleData& data) {
 }
 
 void SpecialBubbleController::Hide() {
-    if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->FadeOut(true);
+    if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->Leave();
     if (_bubbleType6) GameObject::Destroy(_bubbleType6->gameObject);
 }
 
