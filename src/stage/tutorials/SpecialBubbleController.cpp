@@ -22,7 +22,7 @@ void SpecialBubbleController::Show(const InGameTutoSpecialBubbleData& data) {
 
 void SpecialBubbleController::Hide() {
     if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->Leave();
-    if (_bubbleType6) GameObject::Destroy(_bubbleType6->gameObject);
+    if (const auto bubble = std::exchange(_bubbleType6, {})) bubble->Leave();
 }
 
 bool SpecialBubbleController::HasOpeningBubble() const { return _bubbleType0 && _bubbleType0->IsOpening(); }
