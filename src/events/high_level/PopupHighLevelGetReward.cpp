@@ -97,9 +97,7 @@ Routine PopupHighLevelGetReward::Co_Touchable() {
     _touchable = true;
 }
 
-void PopupHighLevelGetReward::SetTouchTextEnable(bool b) {
-    RewardShow::ShowHint(*TXT_touchInput->transform, b, _touchBlink);
-}
+void PopupHighLevelGetReward::SetTouchTextEnable(bool b) { RewardShow::ShowHint(*TXT_touchInput, b, _touchBlink); }
 
 void PopupHighLevelGetReward::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);

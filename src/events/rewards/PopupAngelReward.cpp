@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/shared/races/RewardClaim.h"
@@ -127,7 +128,7 @@ void PopupAngelReward::OnClick() {
     if (_step != EStep::WAIT_FOR_TOUCH_SCREEN) return;
     _step = EStep::SEND_WITH_ITEMS;
     SetTouchTextEnable(false);
-    for (const auto& title : {TXT_Title, TXT_SubTitle, TXT_SubTitleContent}) title->gameObject->SetActive(false);
+    for (const auto& title : {TXT_Title, TXT_SubTitle, TXT_SubTitleContent}) Tween::Fade(*title, 0, 0.2);
 }
 
 void PopupAngelReward::ShowRewardItems() {
@@ -181,7 +182,7 @@ void PopupAngelReward::ShowEffects(bool show) {
 
 void PopupAngelReward::SetTouchTextEnable(bool enable) {
     if (nextRewardOption) RT_next->gameObject->SetActive(enable);
-    else RewardShow::ShowHint(*TXT_touchInput->transform, enable, _touchBlink);
+    else RewardShow::ShowHint(*TXT_touchInput, enable, _touchBlink);
 }
 
 // They are held in the first frame of their entrance, which shows nothing.

@@ -8,6 +8,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
 #include "events/quillon/Quillon.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
@@ -155,6 +156,8 @@ void PopupAngelReward::SetTitles() {
                                                     {TXT_SubTitleContent, EParam::S_SUB_TITLE_CONTENT}};
     for (const auto& [label, key] : titles) {
         label->gameObject->SetActive(_page.Has(key));
+        Tween::Kill(*label);
+        label->SetAlpha(1);
         if (_page.Has(key)) label->SetText(ProjectExtensions::Locale(_page.Get<std::string>(key)));
     }
     Raise(*TXT_SubTitle->gameObject);

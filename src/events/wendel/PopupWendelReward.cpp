@@ -93,4 +93,4 @@ void PopupWendelReward::ShowEffects(bool show) {
         if (effect.TargetObject) effect.TargetObject->SetActive(show);
 }
 
-void PopupWendelReward::SetTouchTextEnable(bool b) { RewardShow::ShowHint(*TXT_touchInput->transform, b, _touchBlink); }
+void PopupWendelReward::SetTouchTextEnable(bool b) { RewardShow::ShowHint(*TXT_touchInput, b, _touchBlink); }

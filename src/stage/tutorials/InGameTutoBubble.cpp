@@ -26,7 +26,7 @@ void InGameTutoBubble::Describe(Fields& field) {
 }
 
 void InGameTutoBubble::Show(const InGameTutoNormalBubbleData& data) {
-    Hide();
+    _container->gameObject->SetActive(false);
     _isOpening = true;
     SetContainer(data.posType);
     SetData(data);
@@ -34,22 +34,11 @@ void InGameTutoBubble::Show(const InGameTutoNormalBubbleData& data) {
     StartRoutine(Co_ShowBubble(data.delayOpen));
 }
 
-void InGameTutoBubble::Hide() {
-    StopAllRoutines();
-    Tween::Kill(*_container->gameObject);
-    _nextAnimator->Rebind();
-    _container->gameObject->SetActive(false);
-    _isOpening = false;
-}
-
-void InGameTutoBubble::FadeOut(bool forGood) {
+void InGameTutoBubble::Leave() {
     StopAllRoutines();
     _isOpening = false;
     Tween::Kill(*_container->gameObject);
-    Tween::Fade(*_container, 0, LEAVE_TIME).OnComplete([this, forGood] {
-        Hide();
-        if (forGood) GameObject::Destroy(gameObject);
-    });
+    Tween::Fade(*_container, 0, LEAVE_TIME).OnComplete([this] { GameObject::Destroy(gameObject); });
 }
 
 void InGameTutoBubble::SetContainer(EInGameTutoBubblePosType posType) {

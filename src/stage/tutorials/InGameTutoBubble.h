@@ -8,11 +8,11 @@ class CanvasGroup;
 class Image;
 class Label;
 
-// What is said in a scene of a tutorial.
+// What is said in a scene of a tutorial. The next scene has a bubble of its own, while this one fades.
 class InGameTutoBubble : public QORBehaviour {
 public:
     void Show(const InGameTutoNormalBubbleData& data);
-    void FadeOut(bool forGood = false);
+    void Leave();                                  // fades, and is gone
     bool IsOpening() const { return _isOpening; }  // while true no touch counts, so that it isn't tapped away unread
 
     void Describe(Fields& field) override;
@@ -20,7 +20,6 @@ public:
 private:
     static constexpr float FADE_TIME = 0.3f, OPENING_TIME = 0.5f, LEAVE_TIME = 0.1f;  // seconds
 
-    void Hide();
     void SetContainer(EInGameTutoBubblePosType posType);
     void SetData(const InGameTutoNormalBubbleData& data);
     static float GetDeltaX(EInGameTutoBubblePosType posType);

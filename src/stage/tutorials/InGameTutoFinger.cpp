@@ -1,6 +1,7 @@
 #include "stage/tutorials/InGameTutoFinger.h"
 
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
@@ -19,6 +20,8 @@ void InGameTutoFinger::Describe(Fields& field) { FIELDS(field, _skeleton); }
 void InGameTutoFinger::Show(Vector3 position, std::string_view animation) {
     gameObject->SetActive(true);
     transform->SetPosition(position);
+    _skeleton->color.a = 0;
+    FadeTo(1);
     _skeleton->transform->SetLocalPosition({});
     _skeleton->Play(animation, true);
 }
@@ -33,4 +36,12 @@ Vector2 InGameTutoFinger::GetUIPosition(int id) {
     return LayerManager::it().InGameUI()->ItemRemoveAtInfo()->transform->Position();
 }
 
-void InGameTutoFinger::Hide() { gameObject->SetActive(false); }
+void InGameTutoFinger::Hide() {
+    FadeTo(0).OnComplete([this] { gameObject->SetActive(false); });
+}
+
+Tween InGameTutoFinger::FadeTo(float alpha) {
+    constexpr double FADE_TIME = 0.15;
+    Tween::Kill(*_skeleton);
+    return Tween::Fade(*_skeleton, alpha, FADE_TIME);
+}

@@ -6,6 +6,7 @@
 #include "engine/Math.h"
 
 class Skeleton;
+class Tween;
 
 // The hand that shows where to tap. It points up and to the left of its own place.
 class InGameTutoFinger : public QORBehaviour {
@@ -20,6 +21,7 @@ private:
     static constexpr float FINGER_PIVOT_X = 14, FINGER_PIVOT_Y = 20;
 
     static Vector2 GetUIPosition(int id);
+    Tween FadeTo(float alpha);
 
     Ref<Skeleton> _skeleton;
 };

@@ -150,7 +150,7 @@ void InGameTutoManager::CloseScene() {
         LayerManager::it().InGameUI()->RevealStageInfo();
     }
     if (_tutoLayer) _tutoLayer->Close();
-    if (_skipButton) GameObject::Destroy(_skipButton->gameObject);
+    if (const auto button = std::exchange(_skipButton, {})) button->Leave();
     if (_sceneController) _sceneController->Clear();
     _tutoLayer = nullptr;
     _sceneController = nullptr;

@@ -6,11 +6,13 @@
 class InGameTutoSkipButton : public QORBehaviour {
 public:
     void Init();
+    void Leave();  // deaf at once
 
     void OnButtonEvent(Button& button) override;
 
 private:
-    static constexpr float DEAF_TIME = 0.5f;  // seconds, against a tap that was meant for something else
+    static constexpr float FADE_TIME = 0.3f;  // seconds
+    static constexpr float DEAF_TIME = 0.5f;  // against a tap that was meant for something else
 
     bool _isActive = false;
 };

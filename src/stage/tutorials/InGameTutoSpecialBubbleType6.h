@@ -9,10 +9,13 @@ struct InGameTutoSpecialBubbleData;
 class InGameTutoSpecialBubbleType6 : public QORBehaviour {
 public:
     void Show(const InGameTutoSpecialBubbleData& data);  // takes only its text
+    void Leave();                                        // fades, takes no more taps, and is gone
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
 private:
+    static constexpr float FADE_TIME = 0.3f, LEAVE_TIME = 0.1f;  // seconds
+
     Ref<Label> _text;
 };

@@ -37,12 +37,11 @@ void InGameTutorialLayer::Init() {
 // The lesson is over at once. The darkness still lifts, and takes no more taps.
 void InGameTutorialLayer::Close() {
     SetEnabled(false);
-    Clear();
+    PutBackControls();
     HideFinger();
-    if (_bubble) _bubble->FadeOut(true);
+    HideBubble();
     _dimmedImage->takesTouches = false;
-    Tween::Kill(*_dimmedImage);
-    Tween::Fade(*_dimmedImage, 0, DIMMED_LAYER_FADE_TIME / 2).OnComplete([this] { GameObject::Destroy(gameObject); });
+    LightUp([this] { GameObject::Destroy(gameObject); });
 }
 
 void InGameTutorialLayer::LateUpdate() {
@@ -69,7 +68,8 @@ void InGameTutorialLayer::OnPointerClick(const PointerEvent&) { InGameTutoManage
 // The darkness
 
 void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed) {
-    Clear();
+    RemoveHoles();
+    PutBackControls();
     if (!isConnectedDimmed) _dimmedImage->SetAlpha(0);
     FadeTo(DIMMED_ALPHA, DIMMED_LAYER_FADE_TIME);  // a connected one too: the dark scene before may have been left out
 
@@ -91,13 +91,18 @@ void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoD
 }
 
 void InGameTutorialLayer::HideDimmedLayer() {
-    Clear();
-    FadeTo(0, DIMMED_LAYER_FADE_TIME / 2);
+    PutBackControls();
+    LightUp([this] { RemoveHoles(); });
 }
 
-void InGameTutorialLayer::FadeTo(float alpha, float seconds) {
+// What was to be seen stays in the light meanwhile.
+void InGameTutorialLayer::LightUp(std::function<void()> onLight) {
+    FadeTo(0, DIMMED_LAYER_FADE_TIME / 2).OnComplete(std::move(onLight));
+}
+
+Tween InGameTutorialLayer::FadeTo(float alpha, float seconds) {
     Tween::Kill(*_dimmedImage);
-    Tween::Fade(*_dimmedImage, alpha, seconds);
+    return Tween::Fade(*_dimmedImage, alpha, seconds);
 }
 
 Ref<RectTransform> InGameTutorialLayer::AddMask(const Image& original, Vector2 place) {
@@ -125,9 +130,12 @@ void InGameTutorialLayer::AddMaskOnUI(int id) {
     FollowBoard();
 }
 
-void InGameTutorialLayer::Clear() {
+void InGameTutorialLayer::RemoveHoles() {
     _uiMasks.clear();
     for (const auto& mask : std::exchange(_masks, {})) GameObject::Destroy(mask);
+}
+
+void InGameTutorialLayer::PutBackControls() {
     for (const auto& control : std::exchange(_liftedControls, {}))
         if (control) TutorialDepth::PutBack(*control);
 }
@@ -135,12 +143,13 @@ void InGameTutorialLayer::Clear() {
 // Bubble and finger
 
 void InGameTutorialLayer::ShowNormalBubble(const InGameTutoNormalBubbleData& data) {
-    if (!_bubble) _bubble = Template::LoadFor<InGameTutoBubble>(NORMAL_BUBBLE_PATH)->Instantiate<InGameTutoBubble>();
+    HideBubble();
+    _bubble = Template::LoadFor<InGameTutoBubble>(NORMAL_BUBBLE_PATH)->Instantiate<InGameTutoBubble>();
     _bubble->Show(data);
 }
 
 void InGameTutorialLayer::HideBubble() {
-    if (_bubble) _bubble->FadeOut();
+    if (const auto bubble = std::exchange(_bubble, {})) bubble->Leave();
 }
 
 bool InGameTutorialLayer::HasOpeningBubble() const { return _bubble && _bubble->IsOpening(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -11,6 +12,7 @@ class Image;
 class InGameTutoBubble;
 class InGameTutoFinger;
 class RectTransform;
+class Tween;
 
 // Lies over the stage while a tutorial plays: a darkness with holes where the player should look, the finger, and the
 // bubble of words. It takes every tap, also in a hole and while it is clear; the board reads the finger by itself.
@@ -44,8 +46,10 @@ private:
         Ref<RectTransform> hole, panel;
     };
 
-    void Clear();
-    void FadeTo(float alpha, float seconds);
+    void LightUp(std::function<void()> onLight);
+    Tween FadeTo(float alpha, float seconds);
+    void RemoveHoles();
+    void PutBackControls();
     Ref<RectTransform> AddMask(const Image& original, Vector2 place);
     void AddMaskOnUI(int id);
     void FollowBoard();

@@ -21,8 +21,8 @@ void SpecialBubbleController::Show(const InGameTutoSpecialBubbleData& data) {
 }
 
 void SpecialBubbleController::Hide() {
-    if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->FadeOut(true);
-    if (_bubbleType6) GameObject::Destroy(_bubbleType6->gameObject);
+    if (const auto bubble = std::exchange(_bubbleType0, {})) bubble->Leave();
+    if (const auto bubble = std::exchange(_bubbleType6, {})) bubble->Leave();
 }
 
 bool SpecialBubbleController::HasOpeningBubble() const { return _bubbleType0 && _bubbleType0->IsOpening(); }

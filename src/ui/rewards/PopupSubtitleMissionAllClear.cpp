@@ -138,9 +138,7 @@ void PopupSubtitleMissionAllClear::ShowEffects(bool show) {
             effect.TargetObject->SetActive(show);
 }
 
-void PopupSubtitleMissionAllClear::ShowHint(bool show) {
-    RewardShow::ShowHint(*TXT_touchInput->transform, show, _touchBlink);
-}
+void PopupSubtitleMissionAllClear::ShowHint(bool show) { RewardShow::ShowHint(*TXT_touchInput, show, _touchBlink); }
 
 void PopupSubtitleMissionAllClear::Describe(Fields& field) {
     QorPopup::Describe(field);

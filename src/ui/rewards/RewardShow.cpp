@@ -7,6 +7,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Single.h"
+#include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/EventHelper.h"
@@ -115,13 +116,17 @@ Routine Co_Send(Icons icons, bool isOwned, float seconds) {
     co_await Until([flying] { return *flying == 0; });
 }
 
-void ShowHint(Transform& hint, bool show, Tween& pulse) {
+void ShowHint(Label& hint, bool show, Tween& pulse) {
+    constexpr double FADE_TIME = 0.2;
+    Tween::Kill(hint);
+    Tween::Fade(hint, show ? 1 : 0, FADE_TIME);
     pulse.Kill();
-    hint.gameObject->SetActive(show);
-    hint.SetLocalScale(1);
     if (!show) return;
+    Transform& place = *hint.transform;
+    hint.gameObject->SetActive(true);
+    place.SetLocalScale(1);
     pulse = Tween::Sequence(
-        {Tween::Pause(hint, 3), Tween::Scale(hint, {1.1f, 1.1f, 1}, 0.2), Tween::Scale(hint, {1, 1, 1}, 0.2)});
+        {Tween::Pause(place, 3), Tween::Scale(place, {1.1f, 1.1f, 1}, 0.2), Tween::Scale(place, {1, 1, 1}, 0.2)});
     pulse.Loops(-1);
 }
 

@@ -8,8 +8,8 @@
 #include "engine/objects/Routine.h"
 
 class AllClearRewardIcon;
+class Label;
 class QorPopup;
-class Transform;
 class Tween;
 
 // What the popups share whose rewards wait for a tap and then fly into the counters.
@@ -32,7 +32,7 @@ Routine Co_Send(Icons icons, bool isOwned, float seconds = FLIGHT_TIME);
 // The skin in which the friends bring rewards: the hats of a feast that is on, or "normal".
 std::string HatsOfTheDay();
 
-// "Tap to collect", which pulses now and then.
-void ShowHint(Transform& hint, bool show, Tween& pulse);
+// "Tap to collect", which fades in and out, and pulses now and then. At first its template has it clear.
+void ShowHint(Label& hint, bool show, Tween& pulse);
 
 }  // namespace RewardShow
