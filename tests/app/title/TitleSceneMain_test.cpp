@@ -412,10 +412,14 @@ TEST_F(Title, TheIntroTakesNoHeartWhileTheyAreEndless) {
     StartGame();
     ASSERT_TRUE(Reaches("GameMain"));
     const int hearts = Model().user_attr->heart;
-    OfflineValidationDataManager::Instance().GrantAll(1004, "3:20003:1");
+    {
+        const OfflineValidationDataManager::OneChange change;
+        OfflineValidationDataManager::Instance().GrantAll(1004, "3:20003:1");
+    }
     StartGame();
     ASSERT_TRUE(Reaches("GameMain"));
-    EXPECT_EQ(Model().user_attr->heart, hearts);
+    EXPECT_TRUE(Model().AreHeartsEndless());
+    EXPECT_EQ(Model().user_attr->heart, hearts + 1) << "the first start never came to its board";
     EXPECT_FALSE(Attempt::HasPaidHeart());
 }
 
