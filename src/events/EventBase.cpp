@@ -169,6 +169,7 @@ template <class T> struct OfTwoRounds {
 
 constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}", ETogether::POINTS),
                                     RoundFlag<int>("PERMANENT_{0}_LAST", ETogether::POINTS)};
+constexpr OfTwoRounds<int> STATE{RoundFlag<int>("PERMANENT_{0}"), RoundFlag<int>("PERMANENT_{0}_LAST")};
 constexpr OfTwoRounds<int> BACKUP{RoundFlag<int>("BACKUP_{0}", ETogether::POINTS),
                                   RoundFlag<int>("BACKUP_{0}_LAST", ETogether::POINTS)};
 constexpr OfTwoRounds<std::int64_t> DATE{RoundFlag<std::int64_t>("DATE_{0}"), RoundFlag<std::int64_t>("DATE_{0}_LAST")};
@@ -178,7 +179,7 @@ constexpr OfTwoRounds<std::int64_t> DATE{RoundFlag<std::int64_t>("DATE_{0}"), Ro
 int EventBase::GetProgressData(int version) const { return PROGRESS.In(RoundOf(version)).Get(DEFAULT_PROGRESS()); }
 
 ServerDatas::Batch EventBase::SetProgressData(int version, int value, bool) {
-    PROGRESS.Set(RoundOf(version), value);
+    (IsProgressCounted() ? PROGRESS : STATE).Set(RoundOf(version), value);
     return {};
 }
 

@@ -97,6 +97,7 @@ public:
     // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
     // that come back are empty: flags travel with the offline log.
     virtual int DEFAULT_PROGRESS() const { return 0; }
+    virtual bool IsProgressCounted() const { return true; }  // false for what goes up and down, and never adds up
     RoundId RoundOf(int version) const { return {EventId(), version}; }
     int GetProgressData(int version) const;
     ServerDatas::Batch SetProgressData(int version, int value, bool isBatch);

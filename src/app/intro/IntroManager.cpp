@@ -60,8 +60,8 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
         if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
             calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true));
         std::string paid;
-        if (const auto& hearts = model.heartSimulator; hearts && hearts->HeartCount() > 0) {
-            calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true));
+        if (model.HasHeart() && !model.AreHeartsEndless()) {
+            calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true));
             paid = Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART);
         }
         Attempt::Begin(paid);

@@ -20,5 +20,11 @@ struct FlagVersions {
     bool isHereLater = true;
 
     std::string Together(const std::string& key, ETogether how) const;
-    bool IsTakenTwice(ETogether how) const;  // points have left from here and from there
+    bool IsTakenTwice(ETogether how) const;  // the same points, or part of a list, have left from here and from there
+
+    // Where one device is in a later round already, that one's points hold. What the other has added to its own:
+    struct RoundPoints {
+        int round = 0, points = 0;
+    };
+    RoundPoints LeftBehind(ETogether how) const;
 };

@@ -24,6 +24,7 @@ public:
 
     // The gauge, in a race (its version).
     int DEFAULT_PROGRESS() const override;
+    bool IsProgressCounted() const override { return false; }
     int MaxPower() const;
     int GetPower(int version) const { return GetProgressData(version); }
     bool IsGaugeFull() const;  // false while there is no race

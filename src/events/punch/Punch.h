@@ -24,6 +24,7 @@ public:
     // The power, from 0, in a race (its version).
     static constexpr int MAX_POWER = 3;
     int DEFAULT_PROGRESS() const override;
+    bool IsProgressCounted() const override { return false; }
     int GetPower(int version) const;
     int PowerNow() const;  // 0 while there is no race
     ServerDatas::Batch IncreasePower(int version, bool isBatch) { return ChangePower(version, 1, isBatch); }

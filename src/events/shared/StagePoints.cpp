@@ -1,10 +1,12 @@
 #include "events/shared/StagePoints.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/shared/SelfSettlingEvent.h"
 #include "server/KeptCalls.h"
@@ -16,15 +18,17 @@ namespace StagePoints {
 static constexpr const char* CARRIES = "carries";  // of an entry of the batch, until it is sent
 static constexpr const char* CALL = "call";        // in the note, when the call carries nothing and just counts once
 
+static constexpr const char* FOR = "for_team";
+
 static Json ToNote(const Portion& portion) {
     Json note = Json::Object().Set("event", portion.event).Set("round", portion.round);
     note.Set("progress", portion.progress).Set("backup", portion.backup).Set("level", portion.level);
-    return portion.forTeam.empty() ? note : note.Set("for_team", portion.forTeam);
+    return portion.forTeam.empty() ? note : note.Set(FOR, portion.forTeam);
 }
 
 static Portion FromNote(const Json& note) {
     return {note["event"].AsInt(),  note["round"].AsInt(),  note["progress"].AsInt(),
-            note["backup"].AsInt(), note["level"].AsText(), note["for_team"].AsText()};
+            note["backup"].AsInt(), note["level"].AsText(), note[FOR].AsText()};
 }
 
 using UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
@@ -33,27 +37,33 @@ static void MoveLevel(const std::string& from, const std::string& to) {
     if (from != to && HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get() == from) HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set(to);
 }
 
-static constexpr PlayerFlag<std::string> FOR_TEAM{"POINTS_FOR_TEAM"};  // calls, as a JSON array
+static constexpr PlayerFlag<std::string> FOR_TEAM{"POINTS_FOR_TEAM", ETogether::BAR_LIST};  // calls, each as JSON
 
-static Json WaitingForTeam() { return FOR_TEAM.Has() ? Json::Parse(FOR_TEAM.Get()) : Json::Array(); }
-
-static void KeepForTeam(const Json& call) { FOR_TEAM.Set(WaitingForTeam().Add(call).WriteCompact()); }
-
-static void TakeForTeam(const std::string& call) {
-    Json waiting = WaitingForTeam();
-    for (int i = 0; i < waiting.Count(); ++i)
-        if (waiting[i].WriteCompact() == call) {
-            waiting.Remove(i);
-            break;
-        }
-    FOR_TEAM.Set(waiting.Count() > 0 ? waiting.WriteCompact() : "");
+static std::vector<std::string> WaitingForTeam() {
+    auto calls = Text::Split(FOR_TEAM.Get(), '|');
+    std::erase(calls, "");
+    return calls;
 }
 
-void EarnForTeam(const ServerDatas::Batch& call) { KeepForTeam(call); }
+static void KeepForTeam(const std::string& call) {
+    auto waiting = WaitingForTeam();
+    waiting.push_back(call);
+    FOR_TEAM.Set(Text::Join(waiting, "|"));
+}
+
+static void TakeForTeam(const std::string& call) {
+    auto waiting = WaitingForTeam();
+    if (const auto taken = std::ranges::find(waiting, call); taken != waiting.end()) waiting.erase(taken);
+    FOR_TEAM.Set(Text::Join(waiting, "|"));
+}
+
+void EarnForTeam(const ServerDatas::Batch& call) { KeepForTeam(Json(call).WriteCompact()); }
 
 void AddForTeam(Json& calls) {
-    for (const Json call : WaitingForTeam().Items())
-        Add(calls, {call["api"].AsText(), call["args"]}, {.forTeam = call.WriteCompact()});
+    for (const std::string& text : WaitingForTeam()) {
+        const Json call = Json::Parse(text);
+        Add(calls, {call["api"].AsText(), call["args"]}, {.forTeam = text});
+    }
 }
 
 static void Take(const Portion& portion) {
@@ -78,12 +88,21 @@ static bool HasClosed(const Portion& portion) {
 
 static void GiveBack(const Portion& portion) {
     MoveLevel("", portion.level);
-    if (!portion.forTeam.empty()) KeepForTeam(Json::Parse(portion.forTeam));
+    if (!portion.forTeam.empty()) KeepForTeam(portion.forTeam);
     EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
     if (!event || HasClosed(portion)) return;
     const int round = portion.round;
     if (portion.progress != 0) event->SetProgressData(round, event->GetProgressData(round) + portion.progress, false);
     if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
+}
+
+void AddLate(const std::string& flag, int round, int points) {
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances()) {
+        Portion late{.event = event->EventId(), .round = round};
+        if (flag == event->PermanentKey()) late.progress = std::max(points, -event->GetProgressData(round));
+        if (flag == event->BackupKey()) late.backup = std::max(points, -event->GetBackupData(round));
+        GiveBack(late);
+    }
 }
 
 static void GiveBackAll(const Json& portions) {
@@ -120,7 +139,7 @@ void Send(ServerCallback onTried, const Json& calls) {
         batch.Add(sent);
         if (!call.Has(CARRIES)) continue;
         Json portion = call[CARRIES];
-        if (portion["event"].AsInt() == 0) portion.Set(CALL, sent);
+        if (portion["event"].AsInt() == 0 && !portion.Has(FOR)) portion.Set(CALL, sent);
         portions.Add(portion);
     }
     if (portions.Count() == 0) return Server::Instance().batch(std::move(onTried), batch);

@@ -28,6 +28,9 @@ void Send(ServerCallback onTried, const Json& calls);  // after false they may s
 // Sent, and not answered yet. Of the ranking it has the last level.
 Portion OnTheirWay(int event, int round);
 
+// Were won on one device while the other was in the next round already. The flag is the event's.
+void AddLate(const std::string& flag, int round, int points);
+
 // A clear's points for the player's team belong to no event. Their calls wait in a flag, from the moment when the goals
 // are met until a batch takes them along.
 void EarnForTeam(const ServerDatas::Batch& call);

@@ -100,6 +100,7 @@ protected:
 private:
     // Which towns wear the feast's weather. The flag is the player's, so that any device can tidy up.
     static constexpr int DRESSED_TOWNS = 0;
+    bool IsProgressCounted() const override { return false; }
 
     static std::optional<std::string> TryGetLuaName(const ServerStatics::PermanentEvent& e, LuaType luaType);
     std::string GetLuaEnd() const;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
@@ -7,6 +9,7 @@
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
 #include "engine/values/Text.h"
+#include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -58,13 +61,17 @@ void OfflineValidationDataManager::JoinFlags(const Json& there, std::int64_t boo
             flags, [&](const auto& flag) { return versionsOf(flag.key, flag.value).IsTakenTwice(flag.value.how); }))
         KeptCalls::TakeBack(bookedUpload);
 
+    std::vector<std::pair<std::string, FlagVersions::RoundPoints>> late;
     for (const auto& [key, known] : flags) {
         const OfflineState::KnownFlag other{there[key]["value"].AsText(), there[key]["updated"].AsText(), known.how};
         if (other.value == known.value && other.updated == known.updated) continue;
-        SetUserFlag(key, versionsOf(key, known).Together(key, known.how), false, known.how);
+        const FlagVersions versions = versionsOf(key, known);
+        if (const auto points = versions.LeftBehind(known.how); points.points != 0) late.emplace_back(key, points);
+        SetUserFlag(key, versions.Together(key, known.how), false, known.how);
         _state.knownFlags.Set(key, other);
         if (unanswered && unanswered->data[FLAGS].Remove(key)) _unwrittenUpload = unanswered;
     }
+    for (const auto& [key, points] : late) StagePoints::AddLate(key, points.round, points.points);
 }
 
 // Whoever has only looked at the map there or here has left flags, which they don't miss. Cleared stages are noted, and

@@ -408,6 +408,21 @@ TEST_F(Title, WhoClosesTheGameOnTheWayToTheFirstStagePaysOneHeart) {
     EXPECT_EQ(Model().user_attr->heart, 4);
 }
 
+TEST_F(Title, TheIntroTakesNoHeartWhileTheyAreEndless) {
+    StartGame();
+    ASSERT_TRUE(Reaches("GameMain"));
+    const int hearts = Model().user_attr->heart;
+    {
+        const OfflineValidationDataManager::OneChange change;
+        OfflineValidationDataManager::Instance().GrantAll(1004, "3:20003:1");
+    }
+    StartGame();
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_TRUE(Model().AreHeartsEndless());
+    EXPECT_EQ(Model().user_attr->heart, hearts + 1) << "the first start never came to its board";
+    EXPECT_FALSE(Attempt::HasPaidHeart());
+}
+
 TEST_F(Title, TheIntroTakesNoHeartThatIsntThere) {
     StartGame();
     ASSERT_TRUE(Reaches("GameMain"));

@@ -6,6 +6,17 @@
 
 namespace {
 
+TEST(FlagVersions, TellWhatWasWonInARoundThatIsOverOnTheOtherDevice) {
+    const std::tuple<FlagVersions, int, int> cases[] = {
+        {{"7_10", "7_15", "8_5"}, 7, 5}, {{"7_10", "8_5", "7_15"}, 7, 5}, {{"", "7_5", "8_0"}, 7, 5},
+        {{"7_10", "7_10", "8_5"}, 7, 0}, {{"7_1", "7_2", "7_3"}, 0, 0},   {{"", "2", "3"}, 0, 0},
+    };
+    for (const auto& [flag, round, points] : cases) {
+        const auto late = flag.LeftBehind(ETogether::POINTS);
+        EXPECT_EQ(std::pair(late.round, late.points), std::pair(round, points)) << flag.here << " " << flag.there;
+    }
+}
+
 TEST(FlagVersions, ComeTogetherByTheirKind) {
     using enum ETogether;
     const std::tuple<ETogether, FlagVersions, const char*> cases[] = {
@@ -26,6 +37,10 @@ TEST(FlagVersions, ComeTogetherByTheirKind) {
         EXPECT_EQ(flag.Together("FLAG", how), together) << flag.before << " " << flag.here << " " << flag.there;
     EXPECT_TRUE((FlagVersions{"7_30", "7_0", "7_0"}.IsTakenTwice(POINTS)));
     EXPECT_FALSE((FlagVersions{"7_30", "7_0", "7_30"}.IsTakenTwice(POINTS)));
+    EXPECT_TRUE((FlagVersions{"7_30", "7_0", "8_0"}.IsTakenTwice(POINTS)));
+    EXPECT_FALSE((FlagVersions{"7_-3", "7_1", "7_-3"}.IsTakenTwice(POINTS)));
+    EXPECT_TRUE((FlagVersions{"a|b", "b", "b|c"}.IsTakenTwice(BAR_LIST)));
+    EXPECT_FALSE((FlagVersions{"a|b", "b", "a"}.IsTakenTwice(BAR_LIST)));
 }
 
 // On the 2nd of January the tablet has had two, and the phone one more than both knew of.

@@ -6,10 +6,13 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "events/RaceDays.h"
+#include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "events/shared/StagePoints.h"
+#include "localserver/Database.h"
 #include "server/KeptCalls.h"
 #include "server/UnseenRewards.h"
+#include "stage/InGameMissionFinisher_Clear.h"
 
 namespace {
 
@@ -23,7 +26,7 @@ using enum EDevice;
 class TwoDevices : public RaceDays {
 protected:
     TwoDevices() {
-        ServeRounds({Punch::EVENT_ID}, 2);
+        ServeRounds({Punch::EVENT_ID}, 2, 2);
         TakeUp(PHONE);
         Reach(12);
         Upload();
@@ -73,6 +76,16 @@ protected:
     static std::string NameOnServer() {
         EXPECT_TRUE(Answers([](auto answered) { Calls().userProfile(answered, false); }));
         return Model().user_profile ? Model().user_profile->name : "";
+    }
+    static void WinNightShift(int level) {
+        StagePoints::EarnForTeam(Calls().team_incScore({}, 1, level, "zaruzuzid", 1, true));
+    }
+    static void SendTeamPoints() {
+        GivingUp([] { InGameMissionFinisher_Clear::SendTeamPoints(), Drain(); });
+    }
+    int TeamsPoints() const {
+        Local::Database database(serverOptions.database, false);
+        return Text::ParseInt(*database.First("SELECT icy_points FROM members WHERE nickname = 'Anna'")).value();
     }
 
 private:
@@ -167,6 +180,66 @@ TEST_F(TwoDevices, PointsThatBothHaveSentCountOnce) {
     EXPECT_EQ(PointsOnServer(), 10);
     EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
     EXPECT_EQ(NameOnServer(), "Anna");
+}
+
+// The first level is in the flag of both, and the phone has even taken it for a call. The second is only on the phone.
+TEST_F(TwoDevices, ATeamGetsEachLevelOnce) {
+    Reach(20);
+    Upload();
+    ASSERT_TRUE(Answers([](auto answered) { Calls().team_joinTeam(answered, 1, "Anna", 0, false); }));
+    int expected = 0;
+    for (const bool isTaken : {false, true}) {
+        SCOPED_TRACE(isTaken);
+        WinNightShift(1 + expected);
+        Upload();
+        gameServer.reset();
+        if (isTaken) SendTeamPoints();
+        WinNightShift(2 + expected);
+        RestartServer();
+        TakeUp(TABLET);
+        SendTeamPoints();
+        EXPECT_EQ(TeamsPoints(), expected + 1);
+        Upload();
+        TakeUp(PHONE);
+        SendTeamPoints();
+        expected += 2;
+        EXPECT_EQ(TeamsPoints(), expected);
+    }
+}
+
+// Ten more were in the flag of both. The phone has taken them for a call, and the tablet has sent them.
+TEST_F(TwoDevices, PointsOfARoundThatIsOverOnTheOtherDeviceStillWait) {
+    Win(10);
+    Upload();
+    gameServer.reset();
+    SendPoints();
+    EXPECT_EQ(Punch::It().GetBackupData(RACE), 0);
+    Win(5);
+    RestartServer();
+    Later(TimeSpan::FromDays(2));
+    TakeUp(TABLET);
+    Punch::It().SetBackupData(RACE, 0);
+    Punch::It().SetBackupData(RACE + 1, 3);
+    Upload();
+    TakeUp(PHONE);
+    EXPECT_EQ(Punch::It().GetBackupData(RACE), 5);
+    EXPECT_EQ(Punch::It().GetBackupData(RACE + 1), 3);
+    EXPECT_TRUE(Offline().GetKeptCalls().empty());
+}
+
+// A gauge that was lost on both has not grown, and a feast has dressed the same town.
+TEST_F(TwoDevices, WhatIsSetAndNotCountedDoesntAddUp) {
+    constexpr int FEAST = PermanentEventExtension::HALLOWEEN;
+    for (const int event : {Punch::EVENT_ID, EventHelper::Hero::EVENT_ID, FEAST}) {
+        SCOPED_TRACE(event);
+        const auto set = [event] { EventHelper::GetEventBaseByEventId(event)->SetProgressData(RACE, 2, false); };
+        WithoutNetwork(set);
+        TakeUp(TABLET);
+        set();
+        Upload();
+        TakeUp(PHONE);
+        EXPECT_EQ(EventHelper::GetEventBaseByEventId(event)->GetProgressData(RACE), 2);
+    }
 }
 
 TEST_F(TwoDevices, WhatBothStillOweIsShownOnce) {
