@@ -94,6 +94,11 @@ void PaintTargets() {
         if (camera->target) DrawingDevice::DrawInto(*camera->target->GetImage(), [&] { camera->Paint(); });
 }
 
+void PaintAnew() {
+    kept.Paint();
+    anew.Paint();
+}
+
 void PaintWindow() {
     DrawingDevice::LayPicture();
     anew.Paint();
@@ -165,10 +170,16 @@ std::vector<uint32_t> Screen::TakePicture() {
     if (!IsOpen()) return {};
     CollectFrame();
     PaintTargets();
-    return DrawingDevice::Picture(Width(), Height(), [] {
-        kept.Paint();
-        anew.Paint();
-    });
+    return DrawingDevice::Picture(Width(), Height(), PaintAnew);
+}
+
+Ref<Texture> Screen::KeepPicture() {
+    if (!IsOpen()) return nullptr;
+    CollectFrame();
+    PaintTargets();
+    const auto texture = Texture::CreateTarget(Width(), Height());
+    DrawingDevice::DrawInto(*texture->GetImage(), PaintAnew);
+    return texture;
 }
 
 std::vector<uint32_t> Screen::ShownPicture() { return DrawingDevice::Picture(Width(), Height(), PaintWindow); }

@@ -37,5 +37,6 @@ public:
     static bool SavePicture(const std::string& path);  // of the last frame, as PNG
 
     static std::vector<uint32_t> TakePicture();   // the same, as Texture::Pixels has them; empty without a window
+    static Ref<Texture> KeepPicture();            // the same, for showing it: it stays on the drawing device
     static std::vector<uint32_t> ShownPicture();  // what Draw has left in the window, where TakePicture paints anew
 };

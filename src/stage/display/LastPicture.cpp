@@ -10,13 +10,11 @@
 COMPONENT(LastPicture);
 
 void LastPicture::Show() {
-    const auto pixels = Screen::TakePicture();
-    if (pixels.empty()) return;
+    const auto picture = Screen::KeepPicture();
+    if (!picture) return;
     Hide();
-    const int width = Screen::Width(), height = Screen::Height();
-    _texture = Texture::Create(width, height);
-    _texture->SetPixels(0, 0, width, height, pixels);
-    _sprite = Sprite::Create(_texture, {0, 0, float(width), float(height)});
+    _texture = picture;
+    _sprite = Sprite::Create(_texture, {0, 0, float(_texture->Width()), float(_texture->Height())});
     GetComponent<Image>()->sprite = _sprite;
     gameObject->SetActive(true);
 }
