@@ -89,6 +89,8 @@ TEST_F(Hud, BannersStandWhereTheirTableSaysAndMoveUpWhenOneEnds) {
 
 TEST_F(Hud, BookmarksHangOnTheRopeOfTheirSide) {
     using enum ServerStatics::EBookmarkID;
+    ServeTable("bookmark", R"([{"id": 1, "side": 0, "order": 1}, {"id": 2, "side": 1, "order": 2},
+                               {"id": 4, "side": 1, "order": 1}])");
     ShowMap();
     TapPart("BTN_stage");
     ASSERT_TRUE(Opens<PopupInGameStart>());
