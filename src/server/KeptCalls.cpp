@@ -73,7 +73,7 @@ std::int64_t KeptCalls::LastAnswered() { return Answered().Get(); }
 
 // The call goes from the disk together with what its owner makes of the answer. While the disk is full it stays there,
 // but the owner's flags reach the server. So its number goes with them, and after a kill nobody hears of it again.
-void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
+void KeptCalls::OnAnswer(std::int64_t id, const Answer& answer) {
     OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
     {
         const OfflineValidationDataManager::OneChange change(false);
@@ -81,7 +81,7 @@ void KeptCalls::OnAnswer(std::int64_t id, bool isCarriedOut) {
         if (!call || id <= LastAnswered()) return;
         const auto owner = std::ranges::find(Kinds(), call->kind, [](const KeptCalls* kind) { return kind->_kind; });
         if (owner == Kinds().end()) return Log::Error("Nobody hears of the answer to the kept call " + call->kind);
-        Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, isCarriedOut); });
+        Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, answer); });
     }
     if (!log.IsOnDisk()) Answered().Set(id);
 }

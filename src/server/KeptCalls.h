@@ -15,15 +15,22 @@
 // The source file of the feature that makes them declares the kind, and hears there of each answer, at once or days
 // later. The note is its own, and tells what the call was about:
 //
-//   static const KeptCalls CLAIMS("regatta/reward", [](const Json& race, bool isCarriedOut) { ... });
+//   static const KeptCalls CLAIMS("regatta/reward", [](const Json& race, const KeptCalls::Answer& answer) { ... });
 //
 //   CLAIMS.Send(raceId, Server::Instance().regatta_reward({}, raceId, true), onTried);
 //
 // The last callback only ends a wait: after false the answer may still come.
 class KeptCalls {
 public:
-    // By then the reply is in ServerModel. False is a refusal: whatever was taken for the call must be given back.
-    using OnAnswered = std::function<void(const Json& note, bool isCarriedOut)>;
+    // By then the reply is in ServerModel. Whoever needs no more of it than whether the call was carried out takes a
+    // bool. False is a refusal: whatever was taken for the call must be given back.
+    struct Answer {
+        bool isCarriedOut = false;
+        Json data = {};  // the records and lists of this reply alone
+
+        operator bool() const { return isCarriedOut; }
+    };
+    using OnAnswered = std::function<void(const Json& note, const Answer& answer)>;
 
     // What the player gives for a call may lie in their flags, and so be spent on another device too. Then this gives
     // it back, for a call that has never left this device.
@@ -54,7 +61,7 @@ public:
     static void TellIfPutOff();  // for a tap that has brought nothing yet
 
     // For the transport
-    static void OnAnswer(std::int64_t id, bool isCarriedOut);
+    static void OnAnswer(std::int64_t id, const Answer& answer);
     static std::int64_t LastAnswered();  // the id, where the disk was too full for noting it there
 
     // For the return from another device. What was made after the last booked upload has never left this one.

@@ -278,7 +278,7 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
 
 void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool isSuccess) {
     if (request.keptId == 0) return;
-    if (isSuccess || request.isRefused) KeptCalls::OnAnswer(request.keptId, isSuccess);
+    if (isSuccess || request.isRefused) KeptCalls::OnAnswer(request.keptId, {isSuccess, LastReply::Instance().data});
     else if (request.hasServerFailed) PutOffKeptCalls(request.keptId);
 }
 
@@ -286,7 +286,7 @@ void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool
 // kept calls that were made later and may rest on it.
 void ServerRequestManager::PutOffKeptCalls(std::int64_t failedId) {
     if (_hasServerAnswered && OfflineValidationDataManager::Instance().HasFailedForDays(failedId))
-        return KeptCalls::OnAnswer(failedId, false);
+        return KeptCalls::OnAnswer(failedId, {});
     _areKeptCallsPutOff = true;
     const auto restsOnKept = [](const ServerRequestData& call) { return call.keptId != 0 || call.formData.empty(); };
     auto waiting = std::exchange(_serverCallQue, {});

@@ -6,7 +6,6 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
-#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
 #include "engine/values/OrderedMap.h"
@@ -142,14 +141,13 @@ static bool Names(std::string_view paid, std::string_view reason) {
            (end == paid.size() || !std::isalnum(static_cast<unsigned char>(paid[end])));
 }
 
-std::string PaidFor(std::string_view reason, const std::string& due) {
-    if (!LastReply::Instance().data.Has("reward_list")) return due;
+std::string PaidFor(const Json& reply, std::string_view reason, const std::string& due) {
+    if (!reply.Has("reward_list")) return due;
     std::vector<std::string> items;
-    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
-        if (!Names(reward->reason, reason)) return false;
-        if (!ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
-        return true;
-    });
+    for (const Json reward : reply["reward_list"].Items())
+        if (const std::string paid = reward["item_ids"].AsText();
+            !paid.empty() && Names(reward["reason"].View(), reason))
+            items.push_back(paid);
     return Text::Join(items, ",");
 }
 

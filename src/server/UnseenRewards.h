@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "data/model/PlayerFlag.h"
+#include "engine/values/Json.h"
 
 // What the player has been paid and hasn't seen yet. This is its one owner.
 //
@@ -14,8 +15,8 @@
 // shows what is left, each once (ArrivalRewards::Co_ShowUnseen). All of it lies in a flag of the player, so that no new
 // start forgets it, and it comes along to another device.
 //
-//   static const KeptCalls CLAIMS(PRIZE, [](const Json&, bool isCarriedOut) {
-//       if (isCarriedOut) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor("regatta/reward"));
+//   static const KeptCalls CLAIMS(PRIZE, [](const Json&, const KeptCalls::Answer& answer) {
+//       if (answer) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor(answer.data, "regatta/reward"));
 //   });
 //
 //   if (const auto prize = UnseenRewards::Of(PRIZE))
@@ -43,9 +44,9 @@ Reward Of(const std::string& source);
 Reward Part(const std::string& source, const std::string& items);
 Reward All(std::size_t mostKinds);  // of all sources together, with equal goods added up
 
-// Takes what the server has paid from its last answer, by its reason. That may say more behind it: "coffeecave" is in
-// "coffeecave_rank". Without a reason it takes all. Some rewards also stand in the game's tables, and a server need not
+// What the server has paid by this reply, for this reason. That may say more behind it: "coffeecave" is in
+// "coffeecave_rank". Without a reason it is all. Some rewards also stand in the game's tables, and a server need not
 // list these: then it has paid what was due.
-std::string PaidFor(std::string_view reason, const std::string& due = {});
+std::string PaidFor(const Json& reply, std::string_view reason, const std::string& due = {});
 
 }  // namespace UnseenRewards

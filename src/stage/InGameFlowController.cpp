@@ -132,7 +132,7 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     LoadingManager& scenes = LoadingManager::Instance();
     if (GameConfig::BRIEF_LOADER) return scenes.LoadScene("BriefLoader", LoadingManager::ELoadingType::DAILY_PICTURE);
     if (GameConfig::INGAME_TESTER) return Scene::Load("InGameTester");
-    if (isStageCleared) TopCoinUI::skipRewardSfx = false;
+    TopCoinUI::skipRewardSfx = false;
 
     // After a clear the player's stage is the next one already.
     const ServerModel& player = ServerModel::Instance();

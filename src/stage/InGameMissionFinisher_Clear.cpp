@@ -77,7 +77,6 @@ void InGameMissionFinisher_Clear::ClearGame() {
         player.ResetAutoPlayCount();
         return ProcessClear(false);
     }
-    TopCoinUI::skipRewardSfx = true;
     Effects()->DisplayLevelClear(WhileThere(*this, [this] { OnLevelClearShown(); }));
 }
 
@@ -150,6 +149,7 @@ static void EarnForTeam(int team, int stage, const char* type, int points) {
 }
 
 void InGameMissionFinisher_Clear::BookClear() {
+    TopCoinUI::skipRewardSfx = true;  // the last moves go on, and the coins are seen at the end
     if (GameConfig::IsTester() || Attempt::IsWon()) return;
     Book(Raised(InGameLastpangController::SureCoins()), Attempt::IsHeartDue(), TeamThatScores());
 }

@@ -200,6 +200,7 @@ void InGameTouchController::ProcessDragEndResult(int cell, Vector2 boardPoint) {
     }
     if (!cleaners.ShootCleaner(cell, boardPoint)) return cleaners.HideTargetEffect();
     LayerManager::it().EffectLayer()->StopHint();
+    BlockRemovalManager::it().SetMatchComboCount(0);
     Stage().TurnCounter()->UpdateTurn(true);
     TellTutorial(EIngameTutoStatus::DRAG_END);
 }

@@ -92,10 +92,10 @@ void PopupTeamHome::ShowHeader() {
 static constexpr const char* GIFT = "team/reward";
 
 // The server gives it once.
-static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
-    if (!isCarriedOut || !ServerModel::Instance().success) return;
+static const KeptCalls GIFTS(GIFT, [](const Json&, const KeptCalls::Answer& answer) {
+    if (!answer || !ServerModel::Instance().success) return;
     const std::string due = TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
-    UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(GIFT, due));
+    UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(answer.data, GIFT, due));
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set(now);
 });

@@ -191,8 +191,8 @@ void Burrito::ResetUserData() {
 
 // On the map
 
-static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(""));
+static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(answer.data, ""));
 });
 
 // One that has had no answer yet goes out again unchanged.

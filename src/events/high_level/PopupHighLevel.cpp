@@ -188,8 +188,8 @@ void PopupHighLevel::OnMainButton() {
 
 static constexpr const char* FINAL = "ranking/final";
 
-static const KeptCalls CLAIMS(FINAL, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(FINAL, UnseenRewards::PaidFor("ranking_final"));
+static const KeptCalls CLAIMS(FINAL, [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(FINAL, UnseenRewards::PaidFor(answer.data, "ranking_final"));
 });
 
 void PopupHighLevel::ClaimFinalReward() {

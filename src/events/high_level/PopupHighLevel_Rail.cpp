@@ -111,8 +111,8 @@ void PopupHighLevel::ShowNextSpineAction(bool isQuenbyActionNow) {
 
 static constexpr const char* GIFT = "ranking/gift";
 
-static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(GIFT, UnseenRewards::PaidFor("ranking_stage"));
+static const KeptCalls GIFTS(GIFT, [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(answer.data, "ranking_stage"));
 });
 
 void PopupHighLevel::ClearGiftStage() {

@@ -67,8 +67,8 @@ bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBa
 // A claim notes the round of its battery, or that it is for a quest.
 static constexpr int QUEST = 0;
 
-static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor("quillon/quest_reward"));
+static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor(answer.data, "quillon/quest_reward"));
     else if (round.AsInt() != QUEST && std::ranges::count(Quillon::It().Get(false, false), round.AsInt(),
                                                           &ServerStatics::PermanentEvent::subevent_id) > 0)
         Quillon::It().SetBackupData(round.AsInt(), 1);

@@ -226,9 +226,10 @@ void PopupDiradAdizuzIntro::ShowReward() {
 
 static constexpr const char* OWN_GOAL = "royale/own";
 
-static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& prize, bool isCarriedOut) {
-    if (isCarriedOut)
-        UnseenRewards::Add(OWN_GOAL, UnseenRewards::PaidFor("royale/completeprivatemission", prize.AsText()));
+static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& prize, const KeptCalls::Answer& answer) {
+    if (answer)
+        UnseenRewards::Add(OWN_GOAL,
+                           UnseenRewards::PaidFor(answer.data, "royale/completeprivatemission", prize.AsText()));
 });
 
 void PopupDiradAdizuzIntro::RewardProcess() {

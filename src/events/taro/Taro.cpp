@@ -147,8 +147,8 @@ void Taro::FindUnseenGift() {
     }
 }
 
-static const KeptCalls CLAIMS(Taro::LAST_GIFT, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(Taro::LAST_GIFT, UnseenRewards::PaidFor(""));
+static const KeptCalls CLAIMS(Taro::LAST_GIFT, [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(Taro::LAST_GIFT, UnseenRewards::PaidFor(answer.data, ""));
 });
 
 void Taro::ClaimLastGift(int raceId, ServerCallback onTried) {

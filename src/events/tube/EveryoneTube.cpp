@@ -109,8 +109,8 @@ int EveryoneTube::GetNextTier(int rank) {
 
 // Calls
 
-static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(EveryoneTube::GOODS, UnseenRewards::PaidFor("reward/tubeingame"));
+static const KeptCalls RESULTS("tube/result", [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(EveryoneTube::GOODS, UnseenRewards::PaidFor(answer.data, "reward/tubeingame"));
 });
 
 void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {

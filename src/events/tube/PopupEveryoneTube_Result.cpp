@@ -93,8 +93,8 @@ void PopupEveryoneTube::OnReward() {
 
 static constexpr const char* PRIZE = "tube/reward";
 
-static const KeptCalls CLAIMS(PRIZE, [](const Json&, bool isCarriedOut) {
-    if (isCarriedOut) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor("reward/tube"));
+static const KeptCalls CLAIMS(PRIZE, [](const Json&, const KeptCalls::Answer& answer) {
+    if (answer) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor(answer.data, "reward/tube"));
 });
 
 void PopupEveryoneTube::ClaimReward() {

@@ -289,6 +289,7 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     if (!info) return touch.ClearTouch();
 
     if (touch.TouchBlockRequiredNextTurn()) touch.SetIsTouchable(false);
+    SetMatchComboCount(0);
     // First, as after a swap: some note the turn of a hit.
     InGameController::Instance().TurnCounter()->UpdateTurn(true);
     RemoveMatchedBlockInfo(info);

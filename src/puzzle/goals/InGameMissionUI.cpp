@@ -81,6 +81,14 @@ void InGameMissionUI::Fly(FlyingBlockInfo flight) {
 Routine InGameMissionUI::Co_Fly(std::list<FlyingBlockInfo>::iterator flight) {
     while (!flight->UpdatePosition(float(Time::delta))) co_await NextFrame();
     _flyingObjects.erase(flight);
+    PlayLanding();
+}
+
+// A shower of landings is a tick now and then, and no rattle.
+void InGameMissionUI::PlayLanding() {
+    static constexpr long BETWEEN_TICKS = 4;  // frames
+    if (Time::frame < _nextTick) return;
+    _nextTick = Time::frame + BETWEEN_TICKS;
     SoundManager::Instance().PlaySFX("Mission_Block");
 }
 

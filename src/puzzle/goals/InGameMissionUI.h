@@ -48,8 +48,10 @@ private:
     Routine Co_UpdateMission(int goal, int count, float seconds);
     Routine Co_Settle(Ref<Block> block, float seconds);
     Routine Co_Fly(std::list<FlyingBlockInfo>::iterator flight);
+    void PlayLanding();
 
     Ref<MissionItemUI> _missionItemUI;
     std::list<FlyingBlockInfo> _flyingObjects;
     int _flyingBlockCount = 0;
+    long _nextTick = 0;
 };

@@ -6,7 +6,6 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
-#include "data/model/LastReply.h"
 #include "data/model/PlayerFlag.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
@@ -157,9 +156,9 @@ static constexpr const char* FREE_PART = "jukebox/gift";
 // pays nothing again.
 static constexpr PlayerFlag<std::string> GIVEN{"JUKEBOX_GIFT"};
 
-static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, bool isCarriedOut) {
-    const std::string season = LastReply::Instance().data["jukebox"]["season"].AsText();
-    if (!isCarriedOut || (!season.empty() && GIVEN.Get() == season)) return;
+static const KeptCalls GIFTS(FREE_PART, [](const Json& itemIds, const KeptCalls::Answer& answer) {
+    const std::string season = answer.data["jukebox"]["season"].AsText();
+    if (!answer || (!season.empty() && GIVEN.Get() == season)) return;
     GIVEN.Set(season);
     UnseenRewards::Add(FREE_PART, itemIds.AsText());
 });

@@ -5,7 +5,6 @@
 
 #include "app/AppControllers.h"
 #include "core/platform/NetworkHelper.h"
-#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -68,11 +67,10 @@ std::string Hearts(std::size_t count) { return Text::Format("5:0:{0}", int(count
 
 // The server accepts what is gone already, and pays nothing for it. So the request lists the letters before it accepts
 // these, and what isn't among them has been taken on another device. A repeated answer lists them as the first one did.
-const KeptCalls ACCEPTED("message/accept", [](const Json& note, bool isCarriedOut) {
+const KeptCalls ACCEPTED("message/accept", [](const Json& note, const KeptCalls::Answer& answer) {
     ServerModel& model = ServerModel::Instance();
-    const Json& reply = LastReply::Instance().data;
-    const Json success = reply["success"], listed = reply["message_set"];
-    if (!isCarriedOut || (success && !success.AsBool())) return;  // the time of a gift has run out
+    const Json success = answer.data["success"], listed = answer.data["message_set"];
+    if (!answer || (success && !success.AsBool())) return;  // the time of a gift has run out
     const Ids letters = Text::Split(note["letters"].AsText(), ',');
     std::size_t found = 0;
     for (const std::string& id : letters) {

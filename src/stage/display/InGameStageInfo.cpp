@@ -16,6 +16,7 @@
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/records/Attempt.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
 COMPONENT(InGameStageInfo);
@@ -68,7 +69,7 @@ void InGameStageInfo::ReceiveEvent(EObserverEventKey key, const Parameters&) {
 }
 
 void InGameStageInfo::UpdateTurn(int turns) {
-    const bool areLast = turns <= LAST_TURNS;
+    const bool areLast = turns <= LAST_TURNS && !Attempt::IsWon();  // none is missed in the bonus phase
     _remainTurn->SetText(Text::From(turns));
     _remainTurn->color = areLast ? RED : _usualColor;
     if (areLast && turns > 0) SoundManager::Instance().PlaySFX("Stage_Last_Moves");

@@ -70,9 +70,9 @@ static void CountHeart() {
     if (me != members.end() && *me != player.my_team_user_info) (*me)->UpdateHelpCount();
 }
 
-static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json&, bool isCarriedOut) {
-    if (!isCarriedOut) return;
-    UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor("team/chat/sendheart"));
+static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json&, const KeptCalls::Answer& answer) {
+    if (!answer) return;
+    UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor(answer.data, "team/chat/sendheart"));
     CountHeart();
 });
 

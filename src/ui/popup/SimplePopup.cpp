@@ -72,6 +72,20 @@ void SimplePopup::Alert_YesNo(const std::string& text, Callback yesCallback, Cal
                     AnswerTo(std::move(yesCallback), std::move(noCallback)), isLoadingLayer);
 }
 
+void SimplePopup::Ask(const Question& question, std::function<void(EAnswer)> onAnswered) {
+    ShowSimplePopup(
+        {{PopupSimple::TEXT, question.text},
+         {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
+         {PopupSimple::TITLE, question.title},
+         {PopupSimple::YES, question.yesButtonText},
+         {PopupSimple::NO, question.noButtonText}},
+        [onAnswered = std::move(onAnswered)](const Parameters& param) {
+            if (!param.Has(PopupSimple::RESULT)) return onAnswered(EAnswer::NONE);
+            onAnswered(param.Get<bool>(PopupSimple::RESULT) ? EAnswer::YES : EAnswer::NO);
+        },
+        question.isLoadingLayer);
+}
+
 void SimplePopup::ConfirmReserved(const std::string& text, Callback yesCallback, Callback noCallback,
                                   const std::string& title, const std::string& yesButtonText,
                                   const std::string& noButtonText) {

@@ -27,6 +27,17 @@ void Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallb
                  const std::string& yesButtonText = {}, const std::string& noButtonText = {},
                  bool isLoadingLayer = false, Ref<Sprite> itemSprite = nullptr);
 
+// A question one of whose answers deletes, leaves or gives away something for good. Only a press of its button says
+// that: the back key and a scene that ends say nothing, and whoever asks decides what follows then.
+enum class EAnswer { NONE, YES, NO };
+struct Question {
+    std::string text;
+    std::string title = {}, yesButtonText = {}, noButtonText = {};
+    EAnswer forGood = EAnswer::YES;
+    bool isLoadingLayer = false;
+};
+void Ask(const Question& question, std::function<void(EAnswer)> onAnswered);
+
 // The same, once the popup on top has closed, whichever that is.
 void ConfirmReserved(const std::string& text, Callback yesCallback = {}, Callback noCallback = {},
                      const std::string& title = {}, const std::string& yesButtonText = {},

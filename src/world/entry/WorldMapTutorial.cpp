@@ -3,6 +3,7 @@
 #include "core/GameConfig.h"
 #include "core/platform/QORCommon.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
@@ -57,7 +58,11 @@ void WorldMapTutorial::LateUpdate() {
 }
 
 void WorldMapTutorial::OnClose(const MessageTrigger& message) {
-    if (message.TriggerKey != _keyForClose) return;
+    if (message.TriggerKey != _keyForClose || _isClosing) return;
+    _isClosing = true;
+    GetComponent<CanvasGroup>()->blocksTouches = false;
+    Animator& animator = *GetComponent<Animator>();
+    animator.Play("Hide");
+    animator.onFinished = [this](const std::string&) { GameObject::Destroy(gameObject); };
     if (CompleteCallback) CompleteCallback();
-    GameObject::Destroy(gameObject);
 }

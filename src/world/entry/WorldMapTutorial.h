@@ -13,7 +13,7 @@ class RectTransform;
 class Sprite;
 
 // Dims the world map, points at one button of its bars and says what that is for. It stays until the button is
-// pressed. WorldMapManager::ShowTutorial shows one.
+// pressed, and then fades. WorldMapManager::ShowTutorial shows one.
 class WorldMapTutorial : public QORBehaviour {
 public:
     enum class E_TUTORIAL_TYPE { mission_click, season2_click, event_summer, team };
@@ -44,4 +44,5 @@ private:
     Ref<Label> TXT_content;
     std::vector<Ref<Sprite>> spr_mask;  // by type
     Ref<Image> IMG_mask;
+    bool _isClosing = false;
 };

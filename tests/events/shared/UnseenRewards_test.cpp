@@ -123,8 +123,7 @@ TEST_F(RaceDays, TheCoffeeRaceShowsWhatItsAnswerLists) {
     for (const char* paid : {"", R"({"item_ids": "1:0:300", "reason": "coffeecave_rank"})"}) {
         const auto id = Offline().NextKeptId();
         Offline().KeepCall({.id = id, .api = EServerMethod::COFFEE_REWARD, .kind = "events/reward", .note = claim});
-        Model().ParseServerResponse(std::string(R"({"data": {"reward_list": [)") + paid + "]}}");
-        KeptCalls::OnAnswer(id, true);
+        KeptCalls::OnAnswer(id, {true, Json::Parse(std::string(R"({"reward_list": [)") + paid + "]}")});
         EXPECT_EQ(UnseenRewards::Of(Text::Format("event{0}/{1}", CoffeeCave::EVENT_ID, RACE)).items,
                   *paid ? "1:0:300" : "");
     }
@@ -144,8 +143,7 @@ TEST_F(RaceDays, ARaceShowsWhatIsListedOrElseWhatWasDue) {
     for (const auto& [answer, shown] : answers) {
         const auto id = Offline().NextKeptId();
         Offline().KeepCall({.id = id, .api = EServerMethod::PUNCH_REWARD, .kind = "events/reward", .note = claim});
-        Model().ParseServerResponse(std::string(R"({"data": )") + answer + "}");
-        KeptCalls::OnAnswer(id, true);
+        KeptCalls::OnAnswer(id, {true, Json::Parse(answer)});
         const auto prize = UnseenRewards::Of(Text::Format("event{0}/{1}", Punch::EVENT_ID, RACE));
         EXPECT_EQ(prize.items, shown) << answer;
         prize.receipt();

@@ -33,7 +33,7 @@ protected:
         EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 
         TapOn(button);
-        EXPECT_FALSE(Overlay());
+        EXPECT_TRUE(WaitUntil([] { return !Overlay(); }, 1));
         Wait(1);
     }
 };

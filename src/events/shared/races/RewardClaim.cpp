@@ -22,12 +22,12 @@
 
 static std::string KeyOf(int event, int round) { return Text::Format("event{0}/{1}", event, round); }
 
-static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarriedOut) {
+static const KeptCalls CLAIMS("events/reward", [](const Json& claim, const KeptCalls::Answer& answer) {
     const int event = claim["event"].AsInt();
     const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
-    if (isCarriedOut && race)
+    if (answer && race)
         UnseenRewards::Add(KeyOf(event, claim["round"].AsInt()),
-                           UnseenRewards::PaidFor(race->RewardReason(), claim["prize"].AsText()));
+                           UnseenRewards::PaidFor(answer.data, race->RewardReason(), claim["prize"].AsText()));
 });
 
 void RewardClaim::Start() const {
