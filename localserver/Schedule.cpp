@@ -1,6 +1,7 @@
 #include "localserver/Schedule.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -61,18 +62,40 @@ Json EventOf(const Json& row, const Json& events) {
     return {};
 }
 
-// The round that ran when the new days arrived comes before theirs, which wait for its end, until two of them have
-// begun.
-void KeepPromise(std::vector<Run>& rounds, const Rhythm& before, DateTime arrival, DateTime now) {
-    const Run promised = before.At(before.LastBegun(arrival));
-    if (promised.number < before.First() || promised.ends < arrival) return;
-    std::erase_if(rounds, [&](const Run& round) { return round.ends <= promised.ends; });
-    for (Run& round : rounds) round.begins = std::max(round.begins, promised.ends.AddSeconds(1));
+std::vector<Run> RoundsBy(const Json& event, const Json& repeat, DateTime now);
+
+// The last round that had begun when the new days arrived. None when there was none, or nobody had played.
+std::optional<Run> PromisedRound(const Json& event, const Json& before) {
+    const auto arrival = DateTime::Parse(before["arrived"].View());
+    if (!arrival) return std::nullopt;
+    std::optional<Run> promised;
+    for (const Run& round : RoundsBy(event, before, *arrival))
+        if (round.begins <= *arrival) promised = round;
+    return promised;
+}
+
+// The number of the first new round after the promised one. What that leaves of a round is one by itself only when it
+// is as long; else whoever has just got their prize would begin anew for some hours.
+int FirstAfter(const Run& promised, const Rhythm& rhythm) {
+    const int number = std::max(rhythm.LastBegun(promised.ends), rhythm.First());
+    const Run round = rhythm.At(number);
+    const bool isTooShort = round.ends - promised.ends < promised.ends - promised.begins;
+    return round.begins <= promised.ends && isTooShort ? number + 1 : number;
+}
+
+// The promised round comes first, and the new ones wait for its end. It stays until two of them have begun. Their
+// numbers go on from its own, since the players still have what they did in the rounds before.
+void KeepPromise(std::vector<Run>& rounds, const Run& promised, const Rhythm& rhythm, DateTime now) {
+    const int first = FirstAfter(promised, rhythm), ahead = std::max(0, promised.number + 1 - first);
+    std::erase_if(rounds, [&](const Run& round) { return round.number < first; });
+    for (Run& round : rounds) {
+        round.begins = std::max(round.begins, promised.ends.AddSeconds(1));
+        round.number += ahead;
+    }
     if (rounds.size() < 2 || now < rounds[1].begins) rounds.insert(rounds.begin(), promised);
 }
 
-std::vector<Run> RoundsOf(const Json& event, DateTime now) {
-    const Json repeat = event["repeat"], before = repeat["before"];
+std::vector<Run> RoundsBy(const Json& event, const Json& repeat, DateTime now) {
     const Rhythm rhythm(event, repeat);
     const int last = rhythm.LastBegun(now);
     std::vector<Run> rounds;
@@ -81,10 +104,11 @@ std::vector<Run> RoundsOf(const Json& event, DateTime now) {
         if (number > last && round.begins > now.AddDays(Schedule::DAYS_AHEAD)) break;
         rounds.push_back(round);
     }
-    if (const auto arrival = DateTime::Parse(before["arrived"].View()))
-        KeepPromise(rounds, Rhythm(event, before), *arrival, now);
+    if (const auto promised = PromisedRound(event, repeat["before"])) KeepPromise(rounds, *promised, rhythm, now);
     return rounds;
 }
+
+std::vector<Run> RoundsOf(const Json& event, DateTime now) { return RoundsBy(event, event["repeat"], now); }
 
 // By the player's clock a round may last longer than by that of the server.
 Run OneOf(const std::vector<Run>& rounds, DateTime now) {

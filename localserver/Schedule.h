@@ -24,8 +24,9 @@ namespace Local {
 // It can also have a "repeat" of its own. With "once": true there is only one round at a time, for lists where each row
 // is seen: the one that runs, or else the next one that is sent, or else the last.
 //
-// An event that gets other days may say what its days were, so that a round which runs when the new ones arrive ends as
-// it was promised (calls/Calendar.cpp notes when they "arrived"):
+// An event that gets other days says what its days were, so that a round which runs when the new ones arrive ends as it
+// was promised, and no number comes twice (calls/Calendar.cpp notes when they "arrived"). That stays there for as long
+// as the event has these days:
 //
 //   "repeat": {"each_year": "10-08", "days": 28, "before": {"every": 14, "from": 10, "days": 2}}
 namespace Schedule {
