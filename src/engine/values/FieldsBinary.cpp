@@ -1,5 +1,6 @@
 #include "engine/values/FieldsBinary.h"
 
+#include <algorithm>
 #include <cstring>
 #include <map>
 #include <utility>
@@ -31,6 +32,10 @@ template <class Number> void Put(std::string& bytes, const Number& value) {
 void PutText(std::string& bytes, std::string_view text) {
     Put(bytes, static_cast<std::uint32_t>(text.size()));
     bytes += text;
+}
+
+bool IsCached(const FieldType& type, Fields::EUse use) {
+    return use != Fields::NOT_CACHED && type.kind != EKind::REFERENCE;
 }
 
 class FieldsByteWriter final : public Fields {
@@ -83,7 +88,7 @@ private:
     }
 
     void Field(const char* name, void* value, const FieldType& type, EUse use) override {
-        if (use == NOT_CACHED || type.kind == EKind::REFERENCE) return;
+        if (!IsCached(type, use)) return;
         if (_withNames) {
             PutText(bytes, name);
             Put(bytes, type.kind);
@@ -163,19 +168,29 @@ private:
         return text;
     }
 
+    // The first record of a type tells the names of its fields. What has come to the type since keeps its usual value.
     void Record(void* record, const FieldType& type) {
         if (++_depth > MAX_CACHE_DEPTH) return Fail();
-        const bool outer = std::exchange(_withNames, _known.emplace(&type, 0).second);
+        const auto [known, isFirst] = _known.try_emplace(&type);
+        const auto outer = std::exchange(_record, {isFirst, isFirst ? TakeText() : "", &known->second});
         type.describe(record, *this);
-        if (_withNames && !TakeText().empty()) Fail();
-        _withNames = outer;
+        if (!_record.nextName.empty()) Fail();
+        _record = outer;
         --_depth;
     }
 
     void Field(const char* name, void* value, const FieldType& type, EUse use) override {
-        if (_failed || use == NOT_CACHED || type.kind == EKind::REFERENCE) return;
-        if (_withNames && (TakeText() != name || TakeNumber<EKind>() != type.kind)) return Fail();
-        Value(value, type);
+        if (_failed || !IsCached(type, use)) return;
+        const int place = _record.place++;
+        if (!_record.hasNames) {
+            if (std::ranges::count(*_record.newFields, place) == 0) Value(value, type);
+        } else if (_record.nextName != name) {
+            _record.newFields->push_back(place);
+        } else {
+            if (TakeNumber<EKind>() != type.kind) return Fail();
+            Value(value, type);
+            _record.nextName = TakeText();
+        }
     }
 
     void Shared(void* holder, const FieldType& type) {
@@ -212,10 +227,15 @@ private:
     }
 
     std::string_view _left;
-    std::map<const FieldType*, int> _known;
+    std::map<const FieldType*, std::vector<int>> _known;  // with the places of the fields that are new
+    struct {
+        bool hasNames = false;
+        std::string_view nextName;
+        std::vector<int>* newFields = nullptr;
+        int place = 0;
+    } _record;  // that is being read
     std::vector<std::pair<std::shared_ptr<void>, const FieldType*>> _shared;
     int _depth = 0;
-    bool _withNames = false;
     bool _failed = false;
 };
 

@@ -145,25 +145,44 @@ TEST(Fields, ADamagedCacheIsRefused) {
     }
 }
 
-TEST(Fields, ACacheOfAnotherVersionIsRefused) {
-    struct Older {
+// The first start after an update reads what the version before has written.
+TEST(Fields, WhatIsNewSinceACacheWasWrittenKeepsItsUsualValue) {
+    struct Before {
         int number = 0;
+        std::string name;
+        std::vector<std::shared_ptr<Goal>> goals;
+        void Describe(Fields& field) { FIELDS(field, number, name, goals); }
+    };
+    struct Now {
+        bool isNew = true;
+        int number = 0;
+        std::vector<int> cells = {7};
+        std::string name;
+        std::vector<std::shared_ptr<Goal>> goals;
+        std::shared_ptr<Goal> last = std::make_shared<Goal>();
+        void Describe(Fields& field) { FIELDS(field, isNew, number, cells, name, goals, last); }
+    };
+    const auto goal = std::make_shared<Goal>(Goal{EGoal::TILE, 4});
+    const std::vector<Before> written = {{1, "one", {goal, nullptr}}, {2, "two", {goal}}};
+    std::vector<Now> read;
+    ASSERT_TRUE(FromBytes(ToBytes(written), read));
+    EXPECT_EQ(
+        ToJson(read).WriteCompact(),
+        R"([{"isNew":true,"number":1,"cells":[7],"name":"one","goals":[{"kind":1,"count":4},null],"last":{"kind":0,"count":0}},)"
+        R"({"isNew":true,"number":2,"cells":[7],"name":"two","goals":[{"kind":1,"count":4}],"last":{"kind":0,"count":0}}])");
+    EXPECT_EQ(read[0].goals[0], read[1].goals[0]);
+
+    struct OtherType {
+        std::string number;
         void Describe(Fields& field) { FIELDS(field, number); }
     };
-    struct Renamed {
-        int count = 0;
-        void Describe(Fields& field) { FIELDS(field, count); }
-    };
-    struct Longer {
+    struct WithoutGoals {
         int number = 0;
-        std::vector<int> cells;
-        void Describe(Fields& field) { FIELDS(field, number, cells); }
+        std::string name;
+        void Describe(Fields& field) { FIELDS(field, number, name); }
     };
-    const std::string bytes = ToBytes(std::vector<Older>(3));
-    std::vector<Older> older;
-    std::vector<Renamed> renamed;
-    std::vector<Longer> longer;
-    EXPECT_TRUE(FromBytes(bytes, older));
-    EXPECT_FALSE(FromBytes(bytes, renamed));
-    EXPECT_FALSE(FromBytes(bytes, longer));
+    std::vector<OtherType> other;
+    std::vector<WithoutGoals> without;
+    EXPECT_FALSE(FromBytes(ToBytes(written), other));
+    EXPECT_FALSE(FromBytes(ToBytes(written), without)) << "nobody knows how long the goals are";
 }
