@@ -1,6 +1,7 @@
 #include "data/statics/LocaleUrl.h"
 
 #include <optional>
+#include <utility>
 
 #include "core/GameConfig.h"
 #include "data/statics/LanguageV3.h"
@@ -31,9 +32,28 @@ static Json ReadTexts(std::string_view file) {
 
 namespace {
 
-struct BuiltInTexts {
+// Those that the game brings along.
+class BuiltInTexts {
+public:
+    // In the player's language, of which there may be none.
+    const Json& Own() {
+        const std::string language = Text::ToLower(GameConfig::GetLanguageCountryKey());
+        if (std::exchange(_language, language) != language) _own = ReadTexts(BuiltIn(language).value_or(""));
+        return _own;
+    }
     const Json english = ReadTexts(BuiltIn("en").value_or(""));
+
+private:
+    std::string _language;
+    Json _own;
 };
+
+// The first start after an update has the texts of the version before until the login is over.
+Json FindText(std::string_view key) {
+    if (const Json& texts = ServerStatics::LocaleUrl::s_locale; !texts || texts.Has(key)) return texts[key];
+    BuiltInTexts& builtIn = Single<BuiltInTexts>();
+    return builtIn.Own().Has(key) ? builtIn.Own()[key] : builtIn.english[key];
+}
 
 // Alerts and toasts take a key or a finished text, and only a key can be missing.
 bool LooksLikeKey(std::string_view text) {
@@ -46,13 +66,13 @@ bool LooksLikeKey(std::string_view text) {
 namespace ServerStatics {
 
 std::string LocaleUrl::GetText(std::string_view key) {
-    if (HasKey(key)) return s_locale[key].AsText();
+    if (const Json text = FindText(key)) return text.AsText();
     if (LooksLikeKey(key) && !Single<BuiltInTexts>().english.Has(key))
         MissingContent::Report("no text \"" + std::string(key) + "\"");
     return std::string(key);
 }
 
-bool LocaleUrl::HasKey(std::string_view key) { return s_locale.Has(key); }
+bool LocaleUrl::HasKey(std::string_view key) { return bool(FindText(key)); }
 
 void LocaleUrl::DecodeFromJson(const Json& addresses) {
     _urlDic.Clear();

@@ -85,6 +85,17 @@ TEST_F(GameTexts, TheGameComesWithTexts) {
     EXPECT_EQ(LocaleUrl::GetText("BT_YES"), "예");
 }
 
+// The file of the version before is used until the login is over.
+TEST_F(GameTexts, ATextThatTheFileDoesntHaveYetComesWithTheGame) {
+    LocaleUrl::SetLocale(KOREAN, TwelveTexts("old"));
+    EXPECT_EQ(LocaleUrl::GetText("FIRST"), "old");
+    EXPECT_EQ(LocaleUrl::GetText("BT_YES"), "예");
+    EXPECT_TRUE(LocaleUrl::HasKey("BT_YES"));
+    GameConfig::SetUserLanguage("English");
+    EXPECT_EQ(LocaleUrl::GetText("BT_YES"), "Yes");
+    EXPECT_FALSE(LocaleUrl::HasKey("MAYBE"));
+}
+
 TEST_F(GameTexts, WhatIsNoFileOfTextsChangesNothing) {
     LocaleUrl::LoadFromLocal("");
     for (const char* file : {"<html>Not found</html>", "\"text\"", "", "[{\"key\": \"BT_YES\""}) {
