@@ -94,6 +94,12 @@ void Attempt::OnPlayable() {
     if (calls.Count() > 0) Server::Instance().batch({}, calls);
 }
 
+void Attempt::BeginForNotedClear() {
+    if (Record()) return;
+    Begin("");
+    if (!ServerModel::Instance().AreHeartsEndless()) ATTEMPT.Set(Record().Set(Key::HEART, SOME).WriteCompact());
+}
+
 void Attempt::OnWon() { SetState(WON); }
 
 bool Attempt::IsWon() { return Record()[Key::STATE].View() == WON; }

@@ -19,6 +19,7 @@ public:
     static void NoteAdvert();                           // Ferrow comes along for one
     static void OnStageShown();                         // one that nobody paid for begins here
     static void OnPlayable();
+    static void BeginForNotedClear();  // the version before had no record of it: the heart is due unless all are there
 
     static void OnWon();  // its goals are met, and the clear is booked
     static bool IsWon();

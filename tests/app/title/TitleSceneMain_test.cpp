@@ -690,6 +690,27 @@ TEST_F(Title, AClearThatAKillCutOffReachesTheEvents) {
     EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the server has it";
 }
 
+// That one had no record of the attempt, which has cost a heart.
+TEST_F(Title, AClearThatTheVersionBeforeHasNotedIsAWin) {
+    constexpr int ROUND = 7;
+    ServeRounds({Punch::EVENT_ID, Pizza::EVENT_ID}, 2);
+    StartInLobby(20);
+    const int hearts = Model().user_attr->heart;
+    Pizza::It().SetBackupData(ROUND, 3);
+    Punch::It().SetProgressData(ROUND, 2, false);
+    Server::Instance().userAttr_heart_decr({}, 1, true, false);
+    Attempt::Begin("5:0:1");
+    Attempt::OnPlayable();
+    PlayerFlag<std::string>("ATTEMPT").Forget();
+    InGameDataManager::it().SaveClearInfoCache("STAGE_20", 30);
+
+    StartGame();
+    EXPECT_EQ(Model().currentStage(), 21);
+    EXPECT_EQ(Model().user_attr->heart, hearts);
+    EXPECT_EQ(Pizza::It().GetBackupData(ROUND), 4);
+    EXPECT_EQ(Punch::It().GetPower(ROUND), 3);
+}
+
 // Also when the log doesn't survive that, since they have done a mission there.
 TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
     StartInLobby(5);
