@@ -81,8 +81,12 @@ std::vector<InGameDataManager::ClearNote> InGameDataManager::NotedClears() const
 
 // The tube run
 
+// Also with nothing. Else that one would count as not played.
+static constexpr PlayerValue<bool> HAS_TUBE_RUN_ENDED{"TUBE_USER_LAST_PLAYED_HAS_ENDED"};
+
 static void StoreNewTubeRun(int race, std::string campaign, std::string gameKey) {
     const LocalDataManager::OneChange change;
+    HAS_TUBE_RUN_ENDED.Forget();
     ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN.Set(std::move(campaign));
     ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY.Set(std::move(gameKey));
     ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM.Set("");
@@ -110,13 +114,14 @@ bool InGameDataManager::HasCachedEveryoneTubeInfo() const {
         return false;
     return ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID.Get() >= 1 &&
            has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY) &&
-           (ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT.Get() >= 1 ||
+           (HAS_TUBE_RUN_ENDED.Get() || ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT.Get() >= 1 ||
             has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM));
 }
 
 // Without a network it stays in the cache. Once it was sent, a further try repeats it.
 void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()> onDone) {
     if (calls && calls.Count() == 0) return onDone();
+    if (calls) HAS_TUBE_RUN_ENDED.Set(true);
     const bool isOnline = NetworkHelper::IsOnline();
     const auto onAnswer = [unsent = isOnline ? Json() : calls, onDone](const Parameters& answer) {
         if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();

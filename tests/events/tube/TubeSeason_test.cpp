@@ -437,6 +437,23 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
     EXPECT_EQ(Model().tube_info->cnt, std::to_string(likes));
 }
 
+TEST_F(TubeSeason, ARunThatEndedWithNothingAndWithoutANetworkIsOver) {
+    Enter(ENDLESS);
+    StartRun("tuto");
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [] { Run().ProcessGameResult(); });
+    GiveUpOnNetwork();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    EXPECT_EQ(Likes(), 0);
+    Device::SetNetworkStatus("WIFI");
+    EXPECT_FALSE(EveryoneTube::HasUnplayedRun());
+    Refresh();
+    EveryoneTube::Refresh(SEASON, {});
+    Drain();
+    EXPECT_TRUE(Model().tube_user_info->is_run_over);
+    EXPECT_FALSE(EveryoneTube::HasUnplayedRun());
+}
+
 TEST_F(TubeSeason, ItsMusicEndsAsSoonAsItCloses) {
     const auto isPlaying = [] { return SoundManager::Instance().IsPlayingByClipAtGroup("BGM_Popup_EveryoneTube@bgm"); };
     Enter(ENDLESS);
