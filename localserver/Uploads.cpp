@@ -10,7 +10,8 @@ static constexpr const char* COLLECTION = "device_uploads_set";  // by device
 UploadsOf::UploadsOf(Player& player, const std::string& device)
     : lastIndex(player.logIndex), lastHash(player.logHash), _player(player), _device(device) {
     const Json known = player.Record(COLLECTION, device);
-    if (!known) return;
+    _isKnown = bool(known);
+    if (!_isKnown) return;
     lastIndex = known["index"].AsLong();
     lastHash = known["hash"].AsText();
     _isUpToDate = known["is_up_to_date"].AsBool();
@@ -41,6 +42,14 @@ void UploadsOf::MoveHere() {
         lastIndex = _player.logIndex;
         lastHash.clear();
     }
+    _isUpToDate = true;
+    Write();
+}
+
+// The version before has counted the uploads of all devices together. Nobody has got further than the one on which the
+// player was.
+void UploadsOf::MoveAway() {
+    if (_isKnown) return;
     _isUpToDate = true;
     Write();
 }

@@ -19,6 +19,7 @@ public:
 
     void NoteBooked(std::int64_t index, const std::string& hash, bool hasProgress);
     void MoveHere();                  // the player has come back
+    void MoveAway();                  // and goes to another one
     void Tell(Json& userInfo) const;  // what the game needs to know before that
 
 private:
@@ -26,6 +27,7 @@ private:
 
     Player& _player;
     const std::string _device;
+    bool _isKnown = false;     // has a record
     bool _isUpToDate = false;  // nobody has got further elsewhere since the player left this device
 };
 

@@ -210,6 +210,7 @@ void LogInAnew(Call& call) {
     if (!player.device.empty()) RefuseStranger(call, player);
     const bool isMoved = !player.device.empty() && player.device != call.device;
     if (isMoved) {
+        UploadsOf(player, player.device).MoveAway();
         player.device = call.device;
         UploadsOf(player, call.device).MoveHere();
     } else {

@@ -19,8 +19,11 @@ static std::vector<const KeptCalls*>& Kinds() {
     return kinds;
 }
 
-KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack)
-    : _kind(std::move(kind)), _onAnswered(std::move(onAnswered)), _onTakenBack(std::move(onTakenBack)) {
+KeptCalls::KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack, OnOlderRecord onOlderRecord)
+    : _kind(std::move(kind)),
+      _onAnswered(std::move(onAnswered)),
+      _onTakenBack(std::move(onTakenBack)),
+      _onOlderRecord(std::move(onOlderRecord)) {
     Kinds().push_back(this);
 }
 
@@ -84,6 +87,12 @@ void KeptCalls::OnAnswer(std::int64_t id, const Answer& answer) {
         Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, answer); });
     }
     if (!log.IsOnDisk()) Answered().Set(id);
+}
+
+void KeptCalls::PutOnTopOf(const Json& answer) {
+    for (const KeptCalls* kind : Kinds())
+        if (kind->_onOlderRecord)
+            for (const Json& note : kind->Unanswered()) kind->_onOlderRecord(note, answer);
 }
 
 void KeptCalls::TakeBack(std::int64_t bookedUpload) {

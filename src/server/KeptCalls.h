@@ -36,8 +36,11 @@ public:
     // it back, for a call that has never left this device.
     using OnTakenBack = std::function<void(const Json& note)>;
 
+    // Another answer may bring a record that lacks what a waiting call is to change. Then this puts it on top.
+    using OnOlderRecord = std::function<void(const Json& note, const Json& answer)>;
+
     // The kind's name is on the players' disks.
-    KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack = {});
+    KeptCalls(std::string kind, OnAnswered onAnswered, OnTakenBack onTakenBack = {}, OnOlderRecord onOlderRecord = {});
     ~KeptCalls();
     KeptCalls(const KeptCalls&) = delete;
 
@@ -63,6 +66,7 @@ public:
     // For the transport
     static void OnAnswer(std::int64_t id, const Answer& answer);
     static std::int64_t LastAnswered();  // the id, where the disk was too full for noting it there
+    static void PutOnTopOf(const Json& answer);
 
     // For the return from another device. What was made after the last booked upload has never left this one.
     static void TakeBack(std::int64_t bookedUpload);
@@ -71,4 +75,5 @@ private:
     const std::string _kind;
     const OnAnswered _onAnswered;
     const OnTakenBack _onTakenBack;
+    const OnOlderRecord _onOlderRecord;
 };

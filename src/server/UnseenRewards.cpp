@@ -8,18 +8,20 @@
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/Reward.h"
+#include "data/statics/service/OfflineAction.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/RewardsWithoutLog.h"
 
 namespace UnseenRewards {
 
 // The flag reads "punch/7=1:0:100,3:3001:1|team/gift=1:0:500".
 using Rewards = OrderedMap<std::string, std::string>;
 
-static Rewards Read() {
+static Rewards Parse(const std::string& flag) {
     Rewards rewards;
-    for (const std::string& entry : Text::Split(FLAG.Get(), '|'))
+    for (const std::string& entry : Text::Split(flag, '|'))
         if (const auto parts = Text::Split(entry, '='); parts.size() == 2) {
             std::string& items = rewards[parts[0]];  // two devices may have added one each
             items += (items.empty() ? "" : ",") + parts[1];
@@ -27,11 +29,16 @@ static Rewards Read() {
     return rewards;
 }
 
-static void Write(const Rewards& rewards) {
+static Rewards Read() { return Parse(FLAG.Get()); }
+
+static std::string ToText(const Rewards& rewards) {
     std::vector<std::string> entries;
-    for (const auto& [source, items] : rewards) entries.push_back(source + "=" + items);
-    FLAG.Set(Text::Join(entries, "|"));
+    for (const auto& [source, items] : rewards)
+        if (!items.empty()) entries.push_back(source + "=" + items);
+    return Text::Join(entries, "|");
 }
+
+static void Write(const Rewards& rewards) { FLAG.Set(ToText(rewards)); }
 
 void Add(const std::string& source, const std::string& items) {
     if (ExtensionMethod::IsNullOrEmpty(items)) return;
@@ -132,6 +139,46 @@ Reward All(std::size_t mostKinds) {
                 const OfflineValidationDataManager::OneChange change;
                 for (const auto& receipt : receipts) receipt();
             }};
+}
+
+// What the device has paid by that log, but for what the board of a stage has shown. An entry is
+// "action:type:item:count:change:time".
+static std::vector<std::string> PaidBy(const std::string& log) {
+    using ServerStatics::OfflineAction;
+    constexpr int SHOWN_ELSEWHERE[] = {OfflineAction::ID_GET_CASH_GAME, OfflineAction::ID_GET_STAR_GAME,
+                                       OfflineAction::ID_GET_HEART_GAME, OfflineAction::ID_GET_HEART_TIME};
+    std::vector<std::string> items;
+    for (const std::string& entry : Text::Split(log, ';')) {
+        const auto parts = Text::Split(entry, ':');
+        if (parts.size() < 6 || ExtensionMethod::IntValue(parts[4]) <= 0) continue;
+        if (std::ranges::count(SHOWN_ELSEWHERE, ExtensionMethod::IntValue(parts[0])) == 0)
+            items.push_back(Text::Format("{0}:{1}:{2}", parts[1], parts[2], parts[4]));
+    }
+    return items;
+}
+
+std::string WithoutLog(const std::string& before, const std::string& here, const std::string& log) {
+    const auto take = [](std::vector<std::string>& from, const std::string& item) {
+        const auto found = std::ranges::find(from, item);
+        if (found == from.end()) return false;
+        from.erase(found);
+        return true;
+    };
+    const auto runsLater = [](const std::string& item) { return Plain(item) != item; };
+    std::vector<std::string> paidHere = PaidBy(log);
+    Rewards earlier = Parse(before), rest;
+    for (const auto& [source, items] : Parse(here)) {
+        std::vector<std::string> known = Text::Split(earlier.Get(source), ','), left;
+        for (const std::string& item : Text::Split(items, ','))
+            if (take(known, item) || !(runsLater(item) || take(paidHere, item))) left.push_back(item);
+        earlier.Set(source, Text::Join(known, ","));
+        rest.Set(source, Text::Join(left, ","));
+    }
+    // What has been seen here since. Its time began with the log, and so not at all.
+    for (const auto& [source, seen] : earlier)
+        for (const std::string& item : Text::Split(seen, ','))
+            if (runsLater(item)) rest[source] += (rest[source].empty() ? "" : ",") + item;
+    return ToText(rest);
 }
 
 static bool Names(std::string_view paid, std::string_view reason) {

@@ -138,7 +138,7 @@ static int TakeLevel() {
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
     };
-    return part(0) == season && part(2) == level ? level + 1 : level;
+    return part(0) == season && part(2) >= level ? part(2) + 1 : level;
 }
 
 // A clear without a network brings the team nothing.
@@ -183,10 +183,14 @@ bool InGameMissionFinisher_Clear::BookLostClears() {
     const LocalDataManager::OneChange notes;  // the old ones stay until the log has the clears
     const OfflineValidationDataManager::OneChange change;
     const auto clears = InGameDataManager::it().NotedClears();
+    const auto isLost = [](const InGameDataManager::ClearNote& clear) {
+        return ResourceName::GetReverseStageID(clear.stageId) == ServerModel::Instance().currentStage();
+    };
+    if (std::ranges::any_of(clears, isLost)) Attempt::BeginForNotedClear();
     const bool isHeartDue = Attempt::IsOn() && Attempt::IsHeartDue();  // else its price is lost as well
     bool isAnyLost = false;
     for (const InGameDataManager::ClearNote& clear : clears) {
-        if (ResourceName::GetReverseStageID(clear.stageId) != ServerModel::Instance().currentStage()) continue;
+        if (!isLost(clear)) continue;
         if (!std::exchange(isAnyLost, true)) InGameDataManager::it().RemoveClearInfoCache();
         InGameStarter::Load(clear.stageId, clear.episode);
         MissionManager::it().SetWorldId(clear.episode);

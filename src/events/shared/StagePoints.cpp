@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/Ranking.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
@@ -109,6 +112,24 @@ static void GiveBackAll(const Json& portions) {
     for (const Json portion : portions.Items()) GiveBack(FromNote(portion));
 }
 
+// Otherwise whoever goes on while the server fails at a level would win it once more, for nothing.
+static void CountLevel(const std::string& level) {
+    const auto part = [&](int i) {
+        return ExtensionMethod::IntValue(ExtensionMethod::PartOf(level, i, '_').value_or(""));
+    };
+    const int season = part(0), points = part(1), number = part(2);
+    const auto running = EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, true);
+    auto& known = ServerModel::Instance().ranking;
+    const bool isOther = known && !known->season.empty() && ExtensionMethod::IntValue(known->season) != season;
+    if (running.empty() || running.front()->subevent_id != season || isOther) return;
+    if (number < ServerDatas::Ranking::GetMyLevel()) return;  // the server has it
+    const auto mine = known ? std::make_shared<ServerDatas::Ranking>(*known) : std::make_shared<ServerDatas::Ranking>();
+    mine->season = Text::From(season);
+    mine->stage = Text::From(number + 1);
+    mine->point = Text::From(ExtensionMethod::IntValue(mine->point) + points);
+    known = mine;
+}
+
 static const KeptCalls BATCHES(
     "events/points",
     [](const Json& portions, bool isCarriedOut) {
@@ -120,6 +141,11 @@ static const KeptCalls BATCHES(
         for (const Json portion : portions.Items())
             if (portion.Has(CALL)) others.Add(portion[CALL].Set(CARRIES, Json::Object()));
         if (others.Count() > 0) Send({}, others);
+    },
+    [](const Json& portions, const Json& answer) {
+        if (!answer.Has("ranking")) return;
+        for (const Json portion : portions.Items())
+            if (const std::string level = FromNote(portion).level; !level.empty()) CountLevel(level);
     });
 
 void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {

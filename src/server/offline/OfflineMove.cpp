@@ -12,11 +12,27 @@
 #include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
+#include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/RewardsWithoutLog.h"
 
 // What becomes of all that the server hasn't answered when the player comes back from another device
 
 static constexpr const char* FLAGS = "user_flag_set";
+
+// With all flags but one: what the server has paid belongs to the player, who has yet to see it.
+static void DropPending(OfflineState& state, const std::string& unbookedLog, const Json& unbookedFlags) {
+    const std::string rewards(UnseenRewards::FLAG);
+    const Json changed = state.records[FLAGS][rewards], flag = changed ? changed : unbookedFlags[rewards];
+    const std::string log = unbookedLog + state.log;
+    const auto flags = std::exchange(state.knownFlags, {});
+    state.ClearPending();
+    const OfflineState::KnownFlag* known = flags.Find(rewards);
+    if (!known || !flag) return;
+    state.knownFlags.Set(rewards, *known);
+    const std::string here = UnseenRewards::WithoutLog(known->value, flag["value"].AsText(), log);
+    state.SetRecord(FLAGS, rewards, Json(flag).Set("value", here));
+}
 
 // The next pull brings what was played there. So the cache is of no use, and neither are the changes that it has
 // missed.
@@ -33,12 +49,12 @@ void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before)
     if (isBooked) _state.OnBooked(unanswered->data);
     if (!before.log_fits) {
         std::erase_if(_state.keptCalls, [&](const KeptCall& call) { return call.logIndex > before.log_idx; });
-        _state.ClearPending();
-        _state.knownFlags.Clear();
+        const bool isDropped = unanswered && !isBooked;
+        DropPending(_state, isDropped ? unanswered->offlineLog : "", isDropped ? unanswered->data[FLAGS] : Json());
     }
     if (isBooked || !before.log_fits) DeleteLatestOfflineData();
     if (attributes && !ReadUpload()) _state.logIndex = std::max(LogIndex(), attributes->tie);
-    if (before.log_fits) JoinFlags(LastReply::Instance().data[FLAGS], before.log_idx);
+    JoinFlags(LastReply::Instance().data[FLAGS], before.log_idx);
 }
 
 // The server's flags are those of the other device. What comes of both goes out with the pending changes, and no longer

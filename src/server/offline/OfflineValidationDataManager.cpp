@@ -19,6 +19,7 @@
 #include "engine/files/Files.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
+#include "server/KeptCalls.h"
 #include "server/offline/DeviceChanges.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -99,6 +100,7 @@ void OfflineValidationDataManager::CatchUpModel(const std::optional<OfflineData>
 // Its "tie" tells whether the server had booked the upload that isn't answered yet.
 void OfflineValidationDataManager::PutPendingOnTopOf(const Json& answer) {
     if (!_isLoaded || !IsSignedIn()) return;
+    KeptCalls::PutOnTopOf(answer);
     const auto& attributes = ServerModel::Instance().user_attr;
     const auto unanswered = ReadUpload();
     if (unanswered && (!attributes || attributes->tie <= unanswered->logIndex)) {

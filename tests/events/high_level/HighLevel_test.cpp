@@ -27,6 +27,7 @@
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "events/shared/StagePoints.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -141,6 +142,31 @@ TEST_F(NightShift, ALevelThatWaitedCountsOnceWhateverIsLost) {
         EXPECT_EQ(Level(), level + 1);
         EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), points + 50);
     }
+}
+
+// The server fails at the call that clears a level, and at no other.
+TEST_F(NightShift, LevelsThatWaitForTheServerNeedNotBeWonAgain) {
+    const auto pull = [] { EXPECT_TRUE(Answers([](auto answered) { Calls().ranking(answered, SEASON, false); })); };
+    const auto points = [] { return ExtensionMethod::IntValue(Model().ranking->point); };
+    for (int level = 1; level <= 2; ++level) {
+        SCOPED_TRACE(level);
+        Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP,
+                                Text::Format("{0}_50_{1}_0_1", SEASON, level), false);
+        Order("batch", {Fault::STATUS, 500});
+        Json calls = Json::Array();
+        Calls().ranking_check_backup(calls, SEASON);
+        GivingUp([&] { EXPECT_FALSE(Answers([&](auto tried) { StagePoints::Send(tried, calls); })); });
+        for (int visit = 0; visit < 2; ++visit) {
+            pull();
+            ASSERT_TRUE(HighLevel::MyRanking());
+            EXPECT_EQ(Level(), level + 1);
+            EXPECT_EQ(points(), 50 * level);
+        }
+    }
+    EXPECT_TRUE(Answers([](auto tried) { KeptCalls::SendAgain(tried); }));
+    pull();
+    EXPECT_EQ(Level(), 3);
+    EXPECT_EQ(points(), 100);
 }
 
 TEST_F(NightShift, ALevelOfTheLastEveningCountsAfterTheEnd) {

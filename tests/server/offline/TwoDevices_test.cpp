@@ -3,8 +3,10 @@
 #include "WireClient.h"
 #include "core/platform/QORCommon.h"
 #include "data/OnceADay.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
+#include "data/statics/service/OfflineAction.h"
 #include "events/RaceDays.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
@@ -41,10 +43,10 @@ protected:
         LogIn(isOnline);
     }
     // The game starts there, and the account moves when it was on the other one.
-    void TakeUp(EDevice device, bool isAnswerLost = false) {
+    void TakeUp(EDevice device, bool isAnswerLost = false, bool isPlayLost = false) {
         Open(device, true);
         if (Model().user_info->device_id != QORCommon::DeviceUniqueIdentifier()) {
-            EXPECT_EQ(Offline().LossByMove(*Model().user_info), "");
+            EXPECT_EQ(Offline().LossByMove(*Model().user_info).empty(), !isPlayLost);
             if (isAnswerLost) Order("init/re", {Fault::LOSE_REPLY});
             GivingUp([] { Calls().init_re({}), Drain(); });
             if (isAnswerLost) Open(device, true);
@@ -239,6 +241,45 @@ TEST_F(TwoDevices, WhatIsSetAndNotCountedDoesntAddUp) {
         Upload();
         TakeUp(PHONE);
         EXPECT_EQ(EventHelper::GetEventBaseByEventId(event)->GetProgressData(RACE), 2);
+    }
+}
+
+// The version before has counted the uploads of all devices together.
+TEST_F(TwoDevices, WhatWasPlayedBeforeAnUpdateIsBookedWhenThePlayerComesBack) {
+    const int cash = Model().user_attr->cash;
+    WithoutNetwork([] { Calls().stage_attr_set({}, 12, Json::Object().Set("cash", "30"), true); });
+    Local::Database(serverOptions.database, false).Run("DELETE FROM records WHERE collection = 'device_uploads_set'");
+    TakeUp(TABLET);
+    Upload();
+    TakeUp(PHONE);
+    Upload();
+    Pull();
+    EXPECT_EQ(Model().user_attr->cash, cash + 30);
+}
+
+// The player has played on with the tablet. The phone's log goes, and what the phone has paid with it.
+TEST_F(TwoDevices, WhatTheServerHasPaidIsShownAlsoWhenTheLogIsDropped) {
+    using ServerStatics::OfflineAction;
+    UnseenRewards::Add("seen", "1:0:5");
+    UnseenRewards::Grant("clock", OfflineAction::ID_GET_ITEM_OFFLINE_ROULETTE, "3:20001:1");
+    Upload();
+    WithoutNetwork([] {
+        for (const char* reward : {"seen", "clock"}) UnseenRewards::Of(reward).receipt();
+        UnseenRewards::Add("team/gift", "1:0:20");
+        UnseenRewards::Grant("wheel", OfflineAction::ID_GET_ITEM_OFFLINE_ROULETTE, "3:3001:1");
+    });
+    TakeUp(TABLET);
+    EXPECT_EQ(UnseenRewards::Of("team/gift").items, "");
+    Reach(13);
+    Upload();
+    for (const bool isAnswerLost : {true, false}) {
+        TakeUp(PHONE, isAnswerLost, isAnswerLost);
+        EXPECT_EQ(UnseenRewards::Of("seen").items, "");
+        EXPECT_EQ(UnseenRewards::Of("wheel").items, "");
+        EXPECT_EQ(UnseenRewards::Of("team/gift").items, "1:0:20");
+        EXPECT_EQ(UnseenRewards::Of("clock").items, "3:20001:1") << "its time hasn't begun after all";
+        Upload();
+        TakeUp(TABLET);
     }
 }
 
