@@ -46,9 +46,11 @@ bool IsDeletionDue(const Call& call, const Player& player) {
     return player.status == Player::BEING_DELETED && call.Milliseconds() >= player.Record("deletion")["due"].AsLong();
 }
 
+// Their accounts are free again: each joins the town in which it is linked next.
 void Delete(Call& call, const Player& player) {
     for (const Feature* feature : Feature::All())
         if (feature->hooks.forget) feature->hooks.forget(call, player);
+    call.database.Run("DELETE FROM links WHERE player_id = ?", {player.playerId});
     player.Delete();
 }
 
@@ -68,7 +70,7 @@ void RefuseNeighbour(Call& call, std::string_view playerId) {
 }
 
 // An unknown id is kept for the new player: a game that is answered with another one returns to its title.
-// So is that of a deleted player, whose accounts then lead to a new beginning.
+// So is that of a deleted player.
 Player FindOrAddPlayer(Call& call, const std::string& playerId) {
     DeleteAllDue(call);
     const auto known = Player::WithPlayerId(call.database, playerId);
@@ -116,6 +118,15 @@ void LinkAccount(Call& call) {
     call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
 }
 
+// The last way to a town stays as long as the town does.
+void Unlink(Call& call, const Player& player, const std::string& platform) {
+    const bool hasOthers =
+        call.database.First("SELECT 1 FROM links WHERE player_id = ? AND platform != ?", {player.playerId, platform})
+            .has_value();
+    if (hasOthers || player.status == Player::BEING_DELETED)
+        call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?", {player.playerId, platform});
+}
+
 // Whoever takes an account over from another device unlinks their guest before they have moved. They ask again later.
 void ListAccounts(Call& call) {
     const std::string playerId = call.Text("server_pid");
@@ -123,8 +134,7 @@ void ListAccounts(Call& call) {
     const auto player = Player::WithPlayerId(call.database, playerId);
     if (!player || !IsDeviceOf(call, *player)) return call.Answer("vxp_platform_list", Json::Array());
     if (call.Has("del_platform") && (player->device == call.device || player->device.empty()))
-        call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?",
-                          {playerId, call.Text("del_platform")});
+        Unlink(call, *player, call.Text("del_platform"));
 
     Json accounts = Json::Array();
     for (const auto& link : call.database.Run(

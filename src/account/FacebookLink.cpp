@@ -20,6 +20,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 // A Facebook account is linked twice, by its member number and by its Facebook id. With one link the second is added.
@@ -33,7 +34,8 @@ void QorVXP::LinkFacebookId(std::function<void()> callback) {
         }
         Log::Info(
             Text::Format("QorVXP::LinkFacebookId()->FACEBOOK_ID : {0}, SERVER_PID : {1}", FACEBOOK_ID(), SERVER_PID()));
-        if (links != 1 || FACEBOOK_ID().empty()) return callback();
+        const bool isTheirs = WhoPlays::Now().link == WhoPlays::ELink::SETTLED;
+        if (links != 1 || FACEBOOK_ID().empty() || !isTheirs) return callback();
         Server::Instance().vxp_platform([callback](bool) { callback(); }, "FACEBOOK", FACEBOOK_ID(), VX_COUNTRY_ISO(),
                                         SERVER_PID(), false);
     };
@@ -58,6 +60,7 @@ void QorVXP::LoginFacebook(CALLBACK_FACEBOOK callback) {
 
 Routine QorVXP::Co_LoginFacebookParlo() {
     if (!SNSParlo::IsReady()) co_return AnswerFacebookLogin(false);  // it would drop the request
+    const auto waiting = SimpleLoading::Show();
     AnalyticsManager::SendEvent(AnalyticsManager::EventType::parlo_facebook_login_try);
     const auto isSignedIn = std::make_shared<std::optional<bool>>();
     const auto onAnswered = [isSignedIn](const QorParlo::Model::Result& result) {
@@ -84,7 +87,8 @@ Routine QorVXP::Co_LoginFacebookParlo() {
         co_await Co_BecomeGuest();
         co_return AnswerFacebookLogin(false);
     }
-    LinkAndShowPolicy("FACEBOOK", PARLO_MEMBER_NO(), {});
+    waiting.Release();
+    LinkAndShowPolicy([this](bool isLinked) { AnswerFacebookLogin(isLinked); });
 }
 
 bool QorVXP::OnFacebookLogin(const QorParlo::Model::Result& result) {

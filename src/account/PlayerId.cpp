@@ -1,4 +1,6 @@
-// What QorVXP does when the game server has said which player an account belongs to.
+// Whose town an account leads to. QorVXP hands every answer to WhoPlays::Hear, and sends the one request that follows.
+
+#include <algorithm>
 
 #include "account/QorVXP.h"
 #include "account/WhoPlays.h"
@@ -10,157 +12,248 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
+#include "data/model/records/account/VxpPlatform.h"
 #include "engine/Log.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 using ESignInMessage = QorVXP::MessageEvent::EMessageType;
+using EAnswer = WhoPlays::EAnswer;
+using ELink = WhoPlays::ELink;
 
-void QorVXP::OnResponseVxpPlatform(bool isSuccess, EAnnounced announced, const std::string& platformId) {
-    const auto info = ServerModel::Instance().server_platform_info;
-    const std::string stored = SERVER_PID(), answered = info ? info->server_pid : "";
-    const bool isAnswered = isSuccess && !ExtensionMethod::IsNullOrEmpty(answered);
-    const bool isOfStart = announced == EAnnounced::OF_START;
-    if (isOfStart) IsParloAsyncLogin = false;
-    if (isAnswered)
-        Log::Info(Text::Format("OnResponseVxpPlatform()-> serverPid1 : {0}, serverPid2 : {1}", stored, answered));
+using ProjectExtensions::Locale;
 
-    if (isOfStart && PARLO_MEMBER_NO() != platformId) return;  // they have taken another account since
-    if (isAnswered && isOfStart && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
-        // A guest's account is the device's, on which somebody else may have played before.
-        if (ACCOUNT_TYPE() == AccountType::guest && !WhoPlays::isNew) return WhoPlays::Settle(platformId);
-        if (WhoPlays::IsChoosing()) return;  // the next start asks again
-        // In the middle of the game nobody leads back to the title, and what is played there is the old player's.
-        if (!MessageBroker::HasReceivers<MessageEvent>()) return SetNextSERVER_PID(answered);
-        WhoPlays::BecomePlayer(answered);
-        return Publish(ESignInMessage::GO_TO_TITLE);
+void QorVXP::Hear(EAnswer answer) {
+    const WhoPlays::Step step = WhoPlays::Hear(answer);
+    Log::Info(Text::Format("QorVXP::Hear()-> {0} {1}", step.link, answer));
+    const std::string notice = *step.notice ? Locale(step.notice) : "";
+    switch (step.request) {
+        using enum WhoPlays::ERequest;
+        case NONE:
+            if (!notice.empty()) SimplePopup::Alert(notice, [this] { AnswerWhoLinks(true); });
+            break;
+        case ASK_WHOSE: AskWhose(); break;
+        case ASK_PLAYER: AskToLink(); break;
+        case ASK_TO_MOVE: ShowLinkedPopupDiffPID(); break;
+        case LINK: Link(); break;
+        case LINK_GUEST: LinkGuest(); break;
+        case MOVE: StartRoutine(Co_Move(step.link == ELink::CHOSEN)); break;
+        case LEAVE: LeaveAccount(); break;
+        case LEAVE_TO_TITLE: StartRoutine(Co_Restart(notice, true)); break;
+        case BEGIN_ANEW: StartRoutine(Co_Restart(notice, false)); break;
     }
-
-    const CALLBACK onLinked = announced == EAnnounced::TO_LINK ? std::exchange(_callbackLinked, nullptr) : nullptr;
-    if (!isAnswered) {
-        if (onLinked) onLinked(false, false);
-    } else if (ExtensionMethod::IsNullOrEmpty(stored)) {
-        SetServerPidFromServer(answered);
-        WhoPlays::isNew = info->new_user;
-    } else if (stored == answered) {
-        ConfirmLinkedAccount(platformId);
-        if (onLinked) onLinked(true, false);
-    } else {
-        MessageBroker::Publish(
-            MessageEvent{ESignInMessage::ACCOUNT_LINKED, {{MessageEvent::EParamType::LINKING, true}}});
-        ShowLinkedPopupDiffPID(answered);
-    }
-    if (announced == EAnnounced::TO_LINK) AnswerFacebookLogin(isAnswered);
-    else if (const CALLBACK callback = _callback) callback(isAnswered, isAnswered && info->new_user);
 }
 
-void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
-    if (!ExtensionMethod::IsNullOrEmpty(serverPid)) return SetSERVER_PID(serverPid);
-    Log::Error("QorVXP::SetServerPidFromServer()-> SERVER_PID : " + SERVER_PID() +
-               ", serviderPid from Server is empty");
+// The game server
+
+static std::string NameOfPlatform(QorVXP::AccountType account) {
+    const QorVXP::Platform platform = QorVXP::PlatformOf(account);
+    if (platform != QorVXP::Platform::NONE) return std::string(NameOf(platform));
+    Log::Error(Text::Format("QorVXP::OnParloLoginSuccess()-> Unexpected accountyType : {0}", account));
+    return "";
 }
 
-// A player with a real account loses their guest links: a guest on this device will be somebody else.
-void QorVXP::ConfirmLinkedAccount(const std::string& member) {
-    Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
-    WhoPlays::Settle(member);
-    if (ACCOUNT_TYPE() == AccountType::guest) return;
+// While the player waits for it, they can't touch anything else.
+static std::function<void(bool)> Awaited(std::function<void(bool)> onAnswered) {
+    if (WhoPlays::Now().link != ELink::CHOSEN) return onAnswered;
+    return SimpleLoading::ShowUntil(std::move(onAnswered));
+}
+
+void QorVXP::AskWhose() {
+    const WhoPlays who = WhoPlays::Now();
+    const auto onAnswered = [this, member = who.member, question = ++_question](bool isSuccess) {
+        auto& players = ServerModel::Instance().server_platform_info_set;  // the list of friends uses it too
+        const auto info = players.Get(member);
+        players.Remove(member);
+        IsParloAsyncLogin = false;
+        if (question == _question) OnWhose(isSuccess, info ? info->server_pid : "");
+    };
+    IsParloAsyncLogin = true;
+    ServerModel::Instance().server_platform_info_set.Remove(who.member);
+    Server::Instance().vxp_server_pid(Awaited(onAnswered), NameOfPlatform(who.account), {who.member}, false);
+}
+
+void QorVXP::OnWhose(bool isSuccess, const std::string& player) {
+    if (!isSuccess && _isAskedAgain) return AnswerWhoLinks(false);
+    if (!isSuccess) return Hear(EAnswer::FAILED);
+    _accountsPlayer = player;
+    if (player.empty()) return Hear(EAnswer::FREE);
+    if (player != SERVER_PID()) return Hear(EAnswer::ANOTHERS);
+    if (WhoPlays::Now().link == ELink::SETTLED) ConfirmLinkedAccount();
+    Hear(EAnswer::THEIRS);
+}
+
+// An account that is nobody's joins the town. Its guest links go, since a guest on this device will be somebody else.
+void QorVXP::Link() {
+    const WhoPlays who = WhoPlays::Now();
+    const std::string platform = NameOfPlatform(who.account);
     Server& server = Server::Instance();
-    server.vxp_platform_list({}, SERVER_PID(), "QOR_GUEST", false);
-    server.vxp_platform_list({}, SERVER_PID(), "PARLO", false);
+    Json calls = Json::Array();
+    const auto add = [&](const std::string& account) {
+        calls.Add(server.vxp_platform({}, platform, account, VX_COUNTRY_ISO(), who.player, true));
+    };
+    if (IsFacebookConnected()) add(who.facebookId);  // such an account has two names
+    add(who.member);
+    AddGuestsEnd(calls);
+    const auto onAnswered = [this, question = ++_question](bool isSuccess) {
+        if (question != _question) return;
+        const auto info = ServerModel::Instance().server_platform_info;
+        _accountsPlayer = info ? info->server_pid : "";
+        if (!isSuccess) return Hear(ServerFailure::IsAnswerLost() ? EAnswer::LOST : EAnswer::FAILED);
+        if (_accountsPlayer != SERVER_PID()) return Hear(EAnswer::ANOTHERS);  // another device was faster
+        ConfirmLinkedAccount();
+        Hear(EAnswer::LINKED);
+    };
+    server.batch(Awaited(onAnswered), calls);
+}
 
+void QorVXP::AddGuestsEnd(Json& calls) {
+    for (const Platform platform : {Platform::QOR_GUEST, Platform::PARLO})
+        calls.Add(Server::Instance().vxp_platform_list({}, SERVER_PID(), std::string(NameOf(platform)), true));
+}
+
+void QorVXP::FreeGuest(std::function<void(bool)> callback) {
+    Json calls = Json::Array();
+    AddGuestsEnd(calls);
+    Server::Instance().batch(std::move(callback), calls);
+}
+
+static bool HasLink(std::string_view platform) {
+    return std::ranges::any_of(ServerModel::Instance().vxp_platform_list,
+                               [&](const auto& link) { return link && link->platform == platform; });
+}
+
+// A town has either accounts or the device's own guest.
+void QorVXP::LinkGuest() {
+    if (WhoPlays::HasAccount()) return;
+    IsParloAsyncLogin = true;
+    Server& server = Server::Instance();
+    if (!HasLink(NameOf(Platform::QOR_GUEST)))
+        server.vxp_platform({}, std::string(NameOf(Platform::QOR_GUEST)), QOR_GUEST_ID(), VX_COUNTRY_ISO(),
+                            SERVER_PID(), false);
+    server.vxp_platform([this](bool) { IsParloAsyncLogin = false; }, std::string(NameOf(Platform::PARLO)),
+                        PARLO_MEMBER_NO(), VX_COUNTRY_ISO(), SERVER_PID(), false);
+}
+
+void QorVXP::ConfirmLinkedAccount() {
+    Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    const bool hasGuest = HasLink(NameOf(Platform::QOR_GUEST)) || HasLink(NameOf(Platform::PARLO));
+    if (hasGuest) FreeGuest({});  // games before 2027 have left some
     if (ACCOUNT_TYPE() != AccountType::facebook) return;
-    server.vxp_platform({}, "FACEBOOK", FACEBOOK_ID(), VX_COUNTRY_ISO(), SERVER_PID(), false);
     FacebookLog("GetFacebookFriendsList/0-3", "fb_id " + FACEBOOK_ID());
     GetFacebookFriendsList({}, std::nullopt);
 }
 
+// The player
+
+// Without an answer the question stays open, and the next start asks it again.
 void QorVXP::AskPolicy(std::function<void(bool)> onAnswered) {
     Publish(ESignInMessage::PAUSE_PROCESSING);
     PopupManager::Instance().Show<PopupPolicyAgree>(
         nullptr,
         [onAnswered = std::move(onAnswered)](const Parameters& answer) {
             Publish(ESignInMessage::RESUME_PROCESSING);
+            if (!answer.Has(PopupPolicyAgree::EParam::B_AGREE)) return Publish(ESignInMessage::GO_TO_TITLE);
             onAnswered(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
         },
-        [](QorPopup& popup) { popup.SetViewCamera(nullptr); });  // whoever links an account waits behind the layer
+        [](QorPopup& popup) { popup.SetViewCamera(nullptr); });  // it may lie above the loading layer
 }
 
-namespace {
+void QorVXP::AskToLink() {
+    if (POLICY_STATUS() == EPolicy::AGREED) return Hear(EAnswer::AGREES);
+    SetPOLICY_STATUS(EPolicy::SHOWED);
+    AskPolicy([this](bool isAgreed) {
+        if (!isAgreed) return GuestLoginByPolicyDeny();
+        SetPOLICY_STATUS(EPolicy::AGREED);
+        Hear(EAnswer::AGREES);
+    });
+}
 
-// What the player has played here goes to the server first: their game may go on elsewhere.
-Routine Co_BecomePlayer(std::string player, std::string notice) {
-    MessageBroker::Publish(QorVXP::MessageEvent{ESignInMessage::PAUSE_PROCESSING});
-    if (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+// The account is another player's. The device becomes theirs only when they have agreed and read the notice.
+void QorVXP::ShowLinkedPopupDiffPID() {
+    Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    MessageBroker::Publish(MessageEvent{ESignInMessage::ACCOUNT_LINKED, {{MessageEvent::EParamType::LINKING, true}}});
+    SetPolicy(_accountsPlayer, EPolicy::SHOWED);
+    AskPolicy([this](bool isAgreed) {
+        SetPolicy(_accountsPlayer, isAgreed ? EPolicy::AGREED : EPolicy::NONE);
+        if (!isAgreed) return GuestLoginByPolicyDeny();
+        SetPOLICY_STATUS(EPolicy::AGREED);
+        Hear(EAnswer::MOVES);
+    });
+}
+
+// What the player has played here goes to the server first: their game may go on elsewhere. Then the account is named
+// there, since only a device that has done so may take a player.
+Routine QorVXP::Co_Move(bool isChosen) {
+    const WhoPlays who = WhoPlays::Now();
+    const std::string player = _accountsPlayer;
+    SimpleLoading::Hold waiting;
+    if (isChosen) {
+        Publish(ESignInMessage::PAUSE_PROCESSING);
+        waiting = SimpleLoading::Show();
+    }
+    if (isChosen && OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
         const WaitForAnswer isUploaded;
         UploadOfflineLog(isUploaded.Receiver());
         co_await isUploaded.Wait();
-        if (!isUploaded.IsYes()) co_return QorVXP::singleton().GuestLoginByPolicyDeny();
+        if (!isUploaded.IsYes()) co_return GuestLoginByPolicyDeny();
     }
+    const WaitForAnswer isNamed;
+    Server::Instance().vxp_platform(isNamed.Receiver(), NameOfPlatform(who.account), who.member, VX_COUNTRY_ISO(),
+                                    player, false);
+    co_await isNamed.Wait();
+    waiting.Release();
+    if (!isNamed.IsYes()) co_return Hear(ServerFailure::IsAnswerLost() ? EAnswer::LOST : EAnswer::FAILED);
 
-    WaitForSignal isRead;
-    SimplePopup::Alert(
-        notice, [isRead]() mutable { isRead.Signal(); }, ProjectExtensions::Locale("POPUP_TITLE_COMMON_NOTICE"));
-    co_await isRead.Wait();
+    if (isChosen) {
+        std::string notice = Locale(WhoPlays::HasAccount() ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
+        if (QorBuildSettings::IsDev()) notice += "\nNO " + SERVER_PID() + "\nYES " + player;
+        WaitForSignal isRead;
+        SimplePopup::Alert(
+            notice, [isRead]() mutable { isRead.Signal(); }, Locale("POPUP_TITLE_COMMON_NOTICE"));
+        co_await isRead.Wait();
+    } else {
+        if (WhoPlays::Now().link != ELink::SETTLED) co_return;  // they are choosing another; the next start asks again
+        // In the middle of the game nobody leads back to the title, and what is played there is the old player's.
+        if (!MessageBroker::HasReceivers<MessageEvent>()) co_return SetNextSERVER_PID(player);
+    }
     WhoPlays::BecomePlayer(player);
-    MessageBroker::Publish(QorVXP::MessageEvent{ESignInMessage::GO_TO_TITLE});
+    Publish(ESignInMessage::GO_TO_TITLE);
 }
 
-}  // namespace
+void QorVXP::LinkAndShowPolicy(std::function<void(bool)> onResponse) {
+    _callbackLinked = std::move(onResponse);
+    _isAskedAgain = false;
+    Hear(EAnswer::ACCOUNT);
+}
 
-// The account is another player's. The device becomes theirs only when they have agreed and read the notice.
-void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
-    using ProjectExtensions::Locale;
-    Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
-    if (ACCOUNT_TYPE() == AccountType::guest) return;
-    std::string notice = Locale(WhoPlays::HasAccount() ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
-    if (QorBuildSettings::IsDev()) notice += "\nNO " + SERVER_PID() + "\nYES " + otherPid;
-
-    SetPolicy(otherPid, EPolicy::SHOWED);
-    AskPolicy([otherPid, notice](bool isAgreed) {
-        if (!isAgreed) {
-            SetPolicy(otherPid, EPolicy::NONE);
-            return singleton().GuestLoginByPolicyDeny();
-        }
+void QorVXP::AskAgain(std::function<void(bool)> onResponse) {
+    _callbackLinked = std::move(onResponse);
+    _isAskedAgain = true;
+    if (WhoPlays::Now().link == ELink::CHOSEN) return Hear(EAnswer::ACCOUNT);
+    if (POLICY_STATUS() != EPolicy::SHOWED) return AnswerWhoLinks(true);
+    AskPolicy([this](bool isAgreed) {  // about an account that was linked before 2027
+        if (!isAgreed) return GuestLoginByPolicyDeny();
         SetPOLICY_STATUS(EPolicy::AGREED);
-        SetPolicy(otherPid, EPolicy::AGREED);
-        singleton().StartRoutine(Co_BecomePlayer(otherPid, notice));
+        AnswerWhoLinks(true);
     });
 }
 
-void QorVXP::LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
-                               std::function<void(bool)> onResponse) {
-    SetOnResponseLinkedAccount([onResponse = std::move(onResponse)](bool isSuccess, bool) {
-        if (onResponse) onResponse(isSuccess);
-        Log::Info(Text::Format("QorVXP::SetOnResponseLinkedAccount()->isSuccess : {0}", isSuccess));
-        if (isSuccess) return singleton().OnLinked();
-        Publish(ESignInMessage::PAUSE_PROCESSING);
-        singleton().StartRoutine(singleton().Co_BecomeGuestAndRestart(ProjectExtensions::Locale("E_NETWORK_ERROR")));
-    });
-    AnnounceAccount(EAnnounced::TO_LINK, platform, platformId, SERVER_PID());
-}
-
-void QorVXP::OnLinked() {
-    const auto congratulate = [] { SimplePopup::Alert(ProjectExtensions::Locale("POPUP_FACEBOOK_CONNECT_SUCCESS")); };
-    if (POLICY_STATUS() == EPolicy::AGREED) return congratulate();
-
-    SetPOLICY_STATUS(EPolicy::SHOWED);
-    AskPolicy([congratulate](bool isAgreed) {
-        if (!isAgreed) return singleton().GuestLoginByPolicyDeny();
-        SetPOLICY_STATUS(EPolicy::AGREED);
-        congratulate();
-    });
+void QorVXP::AnswerWhoLinks(bool isLinked) {
+    if (const auto callback = std::exchange(_callbackLinked, nullptr)) callback(isLinked);
 }
 
 void QorVXP::GuestLoginByPolicyDeny() {
     SetPOLICY_STATUS(EPolicy::NONE);
-    StartRoutine(Co_BecomeGuestAndRestart(""));
+    Hear(EAnswer::REFUSES);
 }
 
 void QorVXP::SetLeavesLateAccount(bool leaves) {
@@ -190,6 +283,8 @@ struct SignOutWitness : Object {
 }  // namespace
 
 Routine QorVXP::Co_BecomeGuest() {
+    ClearFacebookInfo();
+    WhoPlays::LeaveAccount();
     SignOutWitness witness;
     const bool canSignOut = SNSParlo::IsReady();
     if (canSignOut) {
@@ -198,24 +293,27 @@ Routine QorVXP::Co_BecomeGuest() {
         SNS::Instance()->OnError.Add(witness, &SignOutWitness::OnError);
         SNS::Instance()->Logout();
     }
-    ClearFacebookInfo();
-    WhoPlays::LeaveAccount();
     if (canSignOut) co_await Co_WaitForPlatform([&witness] { return witness.hasAnswer; });
 
     if (!witness.isSignedOut)
         co_return Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");
-    WhoPlays::Settle("");
+    WhoPlays::OnAccountLeft();
     if (WhoPlays::IsChoosing() || !PARLO_MEMBER_NO().empty()) co_return;  // it would take the place of their account
     ParloAsyncLogin({});
     ParloAsyncSetCharacter();
 }
 
 // The title starts over while the new sign-in is under way.
-Routine QorVXP::Co_BecomeGuestAndRestart(std::string message) {
+Routine QorVXP::Co_Restart(std::string message, bool asGuest) {
+    _callbackLinked = nullptr;
     WaitForSignal isRead;
-    if (message.empty()) isRead.Signal();
-    else SimplePopup::Alert(message, [isRead]() mutable { isRead.Signal(); });
-    co_await Co_BecomeGuest();
+    if (message.empty()) {
+        isRead.Signal();
+    } else {
+        Publish(ESignInMessage::PAUSE_PROCESSING);
+        SimplePopup::Alert(message, [isRead]() mutable { isRead.Signal(); });
+    }
+    if (asGuest) co_await Co_BecomeGuest();
     co_await isRead.Wait();
     Publish(ESignInMessage::GO_TO_TITLE);
 }

@@ -71,9 +71,10 @@ void QorParloSDK::Login(CALLBACK onResult, ParloSDK::LoginModuleType type) {
     if (type == ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_GUEST || !SNSParlo::IsReady())
         return RequestLogin(parameters, std::move(onResult));
 
-    WhoPlays::AskForAccount();
+    WhoPlays::Hear(WhoPlays::EAnswer::CHOOSES);
     RequestLogin(parameters, [onResult = std::move(onResult)](const QorParlo::Model::Result& result) {
-        WhoPlays::OnAccountAnswered(result.IsSuccess());
+        WhoPlays::OnPlatformAnswered();
+        if (!result.IsSuccess()) WhoPlays::Hear(WhoPlays::EAnswer::NO_ACCOUNT);
         if (onResult) onResult(result);
     });
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "account/SNS.h"
+#include "account/WhoPlays.h"
 #include "account/platform/AccountType.h"
 #include "core/QORBehaviour.h"
 #include "core/listeners/Handlers.h"
@@ -54,8 +55,7 @@ public:
 
     static QorVXP& singleton();
 
-    // Signing in (SignIn.cpp). Init sees to it that there is a SERVER_PID, and answers at once when one is stored. Its
-    // callback is kept, and hears of every later sign-in too: it must not point to anything that ends.
+    // Signing in (SignIn.cpp). Init sees to it that there is a SERVER_PID, and answers at once when one is stored.
     void Init(CALLBACK callback);
     void CheckParloGuestExist(std::function<void(bool isExist)> callback);  // whether a member number is known
     static void ParloInitialize();
@@ -63,15 +63,18 @@ public:
     void ParloAsyncLogin(std::function<void(bool isSent)> callback);
     static void LoginSNS();
 
-    // Which player an account belongs to (PlayerId.cpp). onResponse is not called when it is another one: the player is
-    // asked then whether they want to go on as that one.
-    void LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
-                           std::function<void(bool isSuccess)> onResponse);
-    void SetOnResponseLinkedAccount(CALLBACK callback) { _callbackLinked = std::move(callback); }
+    // Whose town an account leads to (PlayerId.cpp). Asking links nothing: the account that the platform has signed in
+    // joins the player's town, or takes the player to its own, when they have agreed. The callback hears that it is
+    // linked. On every other way the title begins anew.
+    void LinkAndShowPolicy(std::function<void(bool isSuccess)> onResponse);
+    // Asks what the last run has left open. The callback hears when the start can go on.
+    void AskAgain(std::function<void(bool isSuccess)> onResponse);
     void GuestLoginByPolicyDeny();  // always ends in GO_TO_TITLE
     // The player goes on unchanged, and signs in as a guest: an account that the platform has signed in without linking
     // it would bring its own player at the next start.
     void LeaveAccount() { StartRoutine(Co_BecomeGuest()); }
+    // The next guest on this device begins anew, and doesn't come into the player's town.
+    static void FreeGuest(std::function<void(bool isSuccess)> callback);
     void SetLeavesLateAccount(bool leaves);  // for a sign-in that is answered when nobody waits for it any more
 
     // The platform wants a character for each account (PlatformCharacter.cpp).
@@ -168,24 +171,26 @@ private:
     static void Publish(MessageEvent::EMessageType type);
     static Routine Co_WaitForPlatform(std::function<bool()> hasAnswered);
 
-    // The account that the game server is asked about: the device's at a first start, the one that the start has
-    // signed in, or one that the player wants to link. An answer concerns that one, whatever has been asked since.
-    enum class EAnnounced { DEVICE, OF_START, TO_LINK };
-    void AnnounceAccount(EAnnounced announced, std::string_view platform, const std::string& platformId,
-                         const std::optional<std::string>& serverPid);
+    void OnResponseVxpPlatform(bool isSuccess);
     Routine Co_ParloAcyncLogin(std::function<void(bool)> callback);
     void OnParloLoginSuccess(const SNS::Response& response);
     void OnErrorLoginSns(const SNS::Response& response);
     void DetachLoginHandlers();
 
-    void OnResponseVxpPlatform(bool isSuccess, EAnnounced announced, const std::string& platformId);
-    static void SetServerPidFromServer(const std::string& serverPid);
-    void ConfirmLinkedAccount(const std::string& member);
-    void ShowLinkedPopupDiffPID(const std::string& otherPid);
+    void Hear(WhoPlays::EAnswer answer);  // and ask on
+    void AskWhose();
+    void OnWhose(bool isSuccess, const std::string& player);
+    void Link();
+    void LinkGuest();
+    static void AddGuestsEnd(Json& calls);
+    void ConfirmLinkedAccount();
     void AskPolicy(std::function<void(bool isAgreed)> onAnswered);
-    void OnLinked();
+    void AskToLink();
+    void ShowLinkedPopupDiffPID();
+    Routine Co_Move(bool isChosen);
+    void AnswerWhoLinks(bool isLinked);
     Routine Co_BecomeGuest();
-    Routine Co_BecomeGuestAndRestart(std::string message);  // the player reads the message first, if there is one
+    Routine Co_Restart(std::string message, bool asGuest);  // the player reads the message first, if there is one
     void OnLateSignIn(const SNS::Response& response);
 
     Routine Co_ParloAsyncSetCharacter();
@@ -205,7 +210,11 @@ private:
     void AnswerWithFriends(bool isSuccess) const;
     void LogFriendCount(const char* step) const;
 
-    CALLBACK _callback, _callbackLinked;
+    CALLBACK _callback;
+    std::function<void(bool)> _callbackLinked;
+    std::string _accountsPlayer;  // to whom the account belongs, by the last answer; "" for nobody
+    int _question = 0;            // the game server's answer counts only for the last one
+    bool _isAskedAgain = false;   // the title asks
     CALLBACK_FACEBOOK _facebook_loginCallback;
     CALLBACK_FACEBOOK_CONNECT _callback_ConnectFacebook;
     bool isActivateSocial = false;

@@ -6,6 +6,7 @@
 #include "account/platform/SNSParlo.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/account/ServerPlatformInfo.h"
 #include "data/model/records/account/VxpPlatform.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
@@ -29,7 +30,6 @@ void QorVXP::Init(CALLBACK callback) {
     using ExtensionMethod::IsNullOrEmpty;
     if (IsNullOrEmpty(QOR_GUEST_ID())) SetQOR_GUEST_ID(GenerateQorGuestID());
     _callback = callback;
-    WhoPlays::isNew = false;
     _callbackLinked = nullptr;  // of a link that the return to the title has ended
     if (const WhoPlays who = WhoPlays::Now(); !who.nextPlayer.empty()) SetSERVER_PID(who.nextPlayer);
     if (!IsNullOrEmpty(SERVER_PID())) {
@@ -43,17 +43,16 @@ void QorVXP::Init(CALLBACK callback) {
                                                                 : std::pair(Platform::QOR_GUEST, QOR_GUEST_ID());
     Log::Info(Text::Format("QorVXP::SERVER_PID is null! platform : {0}, platformId : {1}, VX_COUNTRY_ISO : {2}",
                            platform, platformId, VX_COUNTRY_ISO()));
-    AnnounceAccount(EAnnounced::DEVICE, NameOf(platform), platformId, std::nullopt);
+    Server::Instance().vxp_platform([this](bool isSuccess) { OnResponseVxpPlatform(isSuccess); },
+                                    std::string(NameOf(platform)), platformId, VX_COUNTRY_ISO(), {}, false);
 }
 
-void QorVXP::AnnounceAccount(EAnnounced announced, std::string_view platform, const std::string& platformId,
-                             const std::optional<std::string>& serverPid) {
-    Server::Instance().vxp_platform(
-        [announced, platformId](bool isSuccess) {
-            singleton().OnResponseVxpPlatform(isSuccess, announced, platformId);
-        },
-        std::string(platform), platformId, VX_COUNTRY_ISO(),
-        serverPid ? CallArguments::MaybeText(*serverPid) : CallArguments::MaybeText(), false);
+void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
+    const auto info = ServerModel::Instance().server_platform_info;
+    const bool isAnswered = isSuccess && info && !ExtensionMethod::IsNullOrEmpty(info->server_pid);
+    if (isAnswered) SetSERVER_PID(info->server_pid);
+    else if (isSuccess) Log::Error("QorVXP::SetServerPidFromServer()-> serviderPid from Server is empty");
+    if (const CALLBACK callback = _callback) callback(isAnswered, isAnswered && info->new_user);
 }
 
 void QorVXP::CheckParloGuestExist(std::function<void(bool)> callback) {
@@ -127,17 +126,10 @@ void QorVXP::OnParloLoginSuccess(const SNS::Response& response) {
         return Log::Error("QorVXP::OnParloLoginSuccess()-> the platform has named no member");
     }
     SetPARLO_MEMBER_NO(Text::From(QorParloSDK::MEMBER_NO()));
-    if (WhoPlays::Now().IsStrangersAccount()) {
-        IsParloAsyncLogin = false;
-        return LeaveAccount();
-    }
-
-    const Platform platform = PlatformOf(ACCOUNT_TYPE());
-    if (platform == Platform::NONE)
-        Log::Error(Text::Format("QorVXP::OnParloLoginSuccess()-> Unexpected accountyType : {0}", ACCOUNT_TYPE()));
-    const std::string_view name = platform == Platform::NONE ? "" : NameOf(platform);
-    Log::Info(Text::Format("QorVXP::OnParloLoginSuccess()-> platform : {0}, SERVER_PID : {1}", name, SERVER_PID()));
-    AnnounceAccount(EAnnounced::OF_START, name, PARLO_MEMBER_NO(), SERVER_PID());
+    Log::Info(Text::Format("QorVXP::OnParloLoginSuccess()-> ACCOUNT_TYPE : {0}, SERVER_PID : {1}", ACCOUNT_TYPE(),
+                           SERVER_PID()));
+    IsParloAsyncLogin = false;
+    Hear(WhoPlays::Now().OfStart());
 }
 
 // Only the platform's reviewers are told; everybody else plays on as a guest.

@@ -47,47 +47,42 @@ void WhoPlays::Store() const {
                               {OWN_ACCOUNT, int(ownAccount)}});
 }
 
-void WhoPlays::AskForAccount() {
-    WhoPlays who = Now();
-    if (!IsChoosing()) _wasSettled = who.link == ELink::SETTLED;
-    _questions = _questions + 1;
-    if (who.link != ELink::SETTLED) return;  // the one that was settled last is still theirs
-    who.link = ELink::ASKED;
-    who.ownMember = who.member;
-    who.ownAccount = who.account;
-    who.Store();
+// The platform may answer late, while they choose another account. That one is still open then.
+void WhoPlays::GoTo(ELink next) {
+    const bool isOpen = next == ELink::SETTLED && IsChoosing();
+    if (isOpen || (next == ELink::ASKED && link == ELink::SETTLED)) {
+        ownMember = member;
+        ownAccount = account;
+    } else if (next == ELink::SETTLED) {
+        ownMember = "";
+        ownAccount = AccountType::guest;
+    }
+    link = isOpen ? ELink::ASKED : next;
 }
 
-void WhoPlays::OnAccountAnswered(bool isSignedIn) {
-    _questions = _questions - 1;
-    if (!isSignedIn && !IsChoosing() && _wasSettled) Settle(Now().ownMember);
-}
-
-void WhoPlays::Settle(const std::string& member) {
-    WhoPlays who = Now();
-    if (who.member != member) return;
-    who.SettleAccount();
-    who.Store();
-}
-
-// This may come late, while they choose another account. That one is still open then.
-void WhoPlays::SettleAccount() {
-    link = IsChoosing() ? ELink::ASKED : ELink::SETTLED;
-    ownMember = IsChoosing() ? member : "";
-    ownAccount = IsChoosing() ? account : AccountType::guest;
+WhoPlays::EAnswer WhoPlays::OfStart() const {
+    if (account == AccountType::guest) return EAnswer::START_GUEST;
+    return link == ELink::SETTLED || member == ownMember ? EAnswer::START_OWN : EAnswer::START_ANOTHER;
 }
 
 void WhoPlays::BecomePlayer(const std::string& player) {
     WhoPlays who = Now();
     who.player = player;
     who.nextPlayer = "";
-    who.SettleAccount();
+    who.GoTo(ELink::SETTLED);
     who.Store();
 }
 
 void WhoPlays::LeaveAccount() {
     const WhoPlays who = Now();
     WhoPlays{.player = who.player, .link = ELink::ASKED}.Store();
+}
+
+void WhoPlays::OnAccountLeft() {
+    WhoPlays who = Now();
+    if (!who.member.empty()) return;  // another one has come meanwhile
+    who.GoTo(ELink::SETTLED);
+    who.Store();
 }
 
 void WhoPlays::SignOut(bool hadAccount) { WhoPlays{.link = hadAccount ? ELink::SIGNED_OUT : ELink::ASKED}.Store(); }
@@ -101,8 +96,4 @@ bool WhoPlays::HasAccount() {
         const auto platform = link ? FindEnum<QorVXP::Platform>(link->platform) : std::nullopt;
         return platform == FACEBOOK || platform == PARLO_GOOGLE || platform == PARLO_EMAIL;
     });
-}
-
-bool WhoPlays::IsStrangersAccount() const {
-    return link != ELink::SETTLED && account != AccountType::guest && member != ownMember;
 }

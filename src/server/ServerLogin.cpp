@@ -14,9 +14,9 @@
 #include "engine/platform/Device.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "storage/Stored.h"
 
 // None of these calls names a user: it is their reply that tells the user's id
 
@@ -33,10 +33,8 @@ static int Reachability() {
     return Device::NetworkStatus() == "MOBILE" ? 1 : 2;
 }
 
-// The account as it was before its move to this device. The game may end before it hears that the server has moved it.
-static constexpr DeviceValue<std::string> MOVING{"ACCOUNT_MOVING"};
-
 static void EndMove() {
+    constexpr auto& MOVING = LoginUnderWay::MOVING;
     if (!MOVING.Has()) return;
     ServerDatas::UserInfo before;
     FromJson(Json::Parse(MOVING.Get()), before);
@@ -78,7 +76,7 @@ void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit)
 }
 
 void Server::init_re(Callback callback) {
-    if (const auto before = ServerModel::Instance().user_info) MOVING.Set(ToJson(*before).Write());
+    if (const auto before = ServerModel::Instance().user_info) LoginUnderWay::MOVING.Set(ToJson(*before).Write());
     const auto onAnswered = [callback = std::move(callback)](bool isMoved) {
         if (isMoved) EndMove();
         if (callback) callback(isMoved);

@@ -3,7 +3,6 @@
 #include "account/QorVXP.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "core/ExtensionMethod.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
 void FacebookConnection::Connect(std::function<void()> onConnected) {
@@ -12,6 +11,6 @@ void FacebookConnection::Connect(std::function<void()> onConnected) {
         SimplePopup::Alert(ExtensionMethod::IsNullOrEmpty(error) ? "POPUP_FACEBOOK_CONNECT_FAIL" : error);
     };
     PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, [onAnswered](bool mayGoOn) {
-        if (mayGoOn) QorVXP::singleton().LoginFacebook(SimpleLoading::ShowUntil(onAnswered));
+        if (mayGoOn) QorVXP::singleton().LoginFacebook(onAnswered);
     });
 }

@@ -12,14 +12,18 @@ using testing::IsEmpty;
 
 class Facebook : public SigningIn {
 protected:
-    Facebook() { EXPECT_TRUE(Start()); }
+    Facebook() {
+        EXPECT_TRUE(Start());
+        QorVXP::SetPOLICY_STATUS(QorVXP::EPolicy::AGREED);
+    }
 
     // "yes", or "no" with the message.
     static std::string Login() {
         std::string answer;
         Hub().LoginFacebook(
             [&](bool isSuccess, const std::string& text) { answer = isSuccess ? "yes" : "no " + text; });
-        EXPECT_TRUE(WaitUntil([&] { return !answer.empty(); }));
+        EXPECT_TRUE(WaitUntil([&] { return !answer.empty() || Top(); }));
+        if (answer.empty()) Press("BTN_confirm");  // they read that it is linked
         return answer;
     }
 
@@ -47,7 +51,7 @@ TEST_F(Facebook, OnlyASuccessfulSignInSignsInAndLinks) {
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
     const std::string player = QorVXP::SERVER_PID();
     EXPECT_EQ(Login(), "yes");
-    EXPECT_THAT(NewCalls(), Contains("vxp/platform FACEBOOK"));
+    EXPECT_THAT(NewCalls(), Contains("all links"));
     EXPECT_EQ(QorVXP::SERVER_PID(), player);
     EXPECT_NE(Hub().FACEBOOK_ACCESS_TOKEN, "");
     EXPECT_EQ(Login(), "no " + ProjectExtensions::Locale("POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT"));

@@ -1,6 +1,7 @@
 #include "SigningIn.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/records/UserInfo.h"
+#include "data/model/records/account/VxpPlatform.h"
 #include "data/statics/TableReader.h"
 #include "engine/files/Preferences.h"
 #include "locale/ProjectExtensions.h"
@@ -17,6 +18,16 @@ protected:
     static constexpr Module GOOGLE = Module::PARLO_LOGIN_MODULE_TYPE_GOOGLE;
 
     ~SignInTest() override { QorBuildSettings::SetPARLO_INSPECTION_MODE(false); }
+
+    // What leads to the player's town.
+    static std::vector<std::string> Links() {
+        std::vector<std::string> platforms;
+        bool isAnswered = false;
+        Server::Instance().vxp_platform_list([&](bool) { isAnswered = true; }, QorVXP::SERVER_PID(), "", false);
+        EXPECT_TRUE(WaitUntil([&] { return isAnswered; }));
+        for (const auto& link : ServerModel::Instance().vxp_platform_list) platforms.push_back(link->platform);
+        return platforms;
+    }
 
     // Their player id.
     std::string PlayerWithAccount() {
@@ -140,21 +151,19 @@ TEST_F(SignInTest, ALinkedAccountReplacesTheGuestAndSignsInByItself) {
     const std::string player = QorVXP::SERVER_PID();
     NewCalls();
     Link(Module::PARLO_LOGIN_MODULE_TYPE_FACEBOOK, "anna");
-    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform FACEBOOK", "vxp/platform/list QOR_GUEST",
-                                        "vxp/platform/list PARLO", "vxp/platform FACEBOOK"));
-    EXPECT_EQ(LastArguments("vxp/platform").Get("platform_id"), QorVXP::FACEBOOK_ID());
+    EXPECT_THAT(NewCalls(), ElementsAre("vxp/server/pid")) << "asking links nothing";
     EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::SHOWED);
     AnswerPolicy(true);
-    EXPECT_THAT(NewCalls(), ElementsAre("useragree/update"));
-    EXPECT_EQ(Heard(), "yes pause resume ");
+    EXPECT_THAT(NewCalls(), ElementsAre("useragree/update", "all links"));
+    EXPECT_EQ(Heard(), "pause resume ");
     EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_SUCCESS"));
     EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::AGREED);
 
     Relaunch();
     ASSERT_TRUE(Start());
-    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform/list", "init", "vxp/platform FACEBOOK", "parloapi/character",
-                                        "vxp/platform/list QOR_GUEST", "vxp/platform/list PARLO",
-                                        "vxp/platform FACEBOOK", "parloapi/character/add"));
+    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform/list", "init", "vxp/server/pid", "parloapi/character",
+                                        "parloapi/character/add"));
+    EXPECT_THAT(Links(), ElementsAre("FACEBOOK", "FACEBOOK")) << "such an account has two names";
     EXPECT_EQ(QorVXP::SERVER_PID(), player);
     EXPECT_TRUE(Hub().IS_FINISHED_REFRESH_FACEBOOK_INFO);
 
@@ -235,7 +244,7 @@ TEST_F(SignInTest, ALateAnswerAboutTheStartsAccountSettlesNoOther) {
         ParloSDK::Chosen choose;
         ParloSDK::SetAccountChooser([&](Module, ParloSDK::Chosen chosen) { choose = std::move(chosen); });
         SNSParlo::Current()->LoginByModuleType(GOOGLE);
-        if (isChosenFirst) Order("vxp/platform", {Fault::HOLD});
+        if (isChosenFirst) Order("vxp/server/pid", {Fault::HOLD});
         NewCalls();
         ParloSDK::AnswerAsUsual(Api::LOGIN);
         Wait(0.5);
@@ -243,7 +252,7 @@ TEST_F(SignInTest, ALateAnswerAboutTheStartsAccountSettlesNoOther) {
         Frames(3);
         if (isChosenFirst) ReleaseHeld();
         Wait(0.5);
-        EXPECT_THAT(NewCalls(), testing::Contains("vxp/platform FACEBOOK"));
+        EXPECT_THAT(NewCalls(), testing::Contains("vxp/server/pid"));
 
         Relaunch();
         Heard();
@@ -260,17 +269,41 @@ TEST_F(SignInTest, AFailedLinkIsToldAndLeavesThePlayerHimself) {
     Relaunch("second");
     ASSERT_TRUE(Start());
     const std::string guest = QorVXP::SERVER_PID();
-    Order("vxp/platform", {Fault::STATUS, 503});
+    Order("vxp/server/pid", {Fault::STATUS, 503});
     Link(GOOGLE, "anna");
     EXPECT_EQ(Shown(), Locale("E_NETWORK_ERROR"));
     Press("BTN_confirm");
-    EXPECT_EQ(Heard(), "no pause title ");
+    EXPECT_EQ(Heard(), "pause title ");
 
     Relaunch();
     ASSERT_TRUE(Start());
     EXPECT_EQ(QorVXP::SERVER_PID(), guest);
     EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
     EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::NONE);
+}
+
+// The game is closed at the terms, then the answer to the yes is lost, and then all comes through.
+TEST_F(SignInTest, WhatIsOpenAboutAnAccountIsAskedAgain) {
+    ASSERT_TRUE(Start());
+    const std::string player = QorVXP::SERVER_PID();
+    Link(GOOGLE, "anna");
+    EXPECT_THAT(Links(), ElementsAre("QOR_GUEST", "PARLO"));
+    for (const bool isLost : {true, false}) {
+        SCOPED_TRACE(isLost);
+        Relaunch();
+        Heard();
+        ASSERT_TRUE(Start());
+        if (isLost) Order("batch", {Fault::LOSE_REPLY});
+        Hub().AskAgain([this](bool isLinked) { heard += isLinked ? "yes " : "no "; });
+        Wait(0.5);
+        if (isLost) AnswerPolicy(true);
+        for (int alert = 0; alert < 3 && Top(); ++alert) Press(Control("BTN_close") ? "BTN_close" : "BTN_confirm");
+        Wait(0.5);
+        EXPECT_THAT(Heard(), testing::EndsWith(isLost ? "title " : "yes "));
+    }
+    EXPECT_EQ(QorVXP::SERVER_PID(), player);
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::google_plus);
+    EXPECT_THAT(Links(), ElementsAre("PARLO_GOOGLE"));
 }
 
 TEST_F(SignInTest, ARefusedPolicyLeadsToTheTitleWhateverThePlatformDoes) {

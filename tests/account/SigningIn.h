@@ -63,9 +63,7 @@ protected:
         ParloSDK::SetAccountChooser([name](Module, ParloSDK::Chosen chosen) { chosen(name); });
         SNSParlo::Current()->LoginByModuleType(module);
         ASSERT_TRUE(WaitUntil([] { return SNS::Instance()->isLogin(); }));
-        Hub().LinkAndShowPolicy(std::string(NameOf(QorVXP::PlatformOf(QorVXP::ACCOUNT_TYPE()))),
-                                QorVXP::PARLO_MEMBER_NO(),
-                                [this](bool isLinked) { heard += isLinked ? "yes " : "no "; });
+        Hub().LinkAndShowPolicy([this](bool isLinked) { heard += isLinked ? "yes " : "no "; });
         Wait(0.5);
     }
 
@@ -85,14 +83,18 @@ protected:
         Frames(2);
     }
 
-    // Since the last time; each with the platform that it names.
+    // Since the last time; each with the platform that it names, and of the batches only those that change links.
     std::vector<std::string> NewCalls() {
         std::vector<std::string> calls;
         for (const auto journal = gameServer->Journal(); _callsSeen < journal.size(); ++_callsSeen) {
             const auto& [path, arguments] = journal[_callsSeen];
             const std::string platform = arguments.Get(path == "vxp/platform" ? "platform" : "del_platform");
-            const bool isLog = path.starts_with("logs/") || path == "batch";
-            if (!isLog) calls.push_back(platform.empty() ? path : path + " " + platform);
+            if (path.starts_with("logs/")) continue;
+            if (path == "batch") {
+                if (Text::Contains(arguments.Get("batch_list"), "vxp/platform")) calls.push_back("all links");
+                continue;
+            }
+            calls.push_back(platform.empty() ? path : path + " " + platform);
         }
         return calls;
     }

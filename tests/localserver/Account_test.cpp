@@ -179,6 +179,7 @@ TEST_F(ServedAccount, ADeletionIsCalledOffOnlyWhereThePlayerIs) {
 TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {
     const std::string user = anna.LogIn()["user_info"]["id"].AsText();
     anna.Upload("1012:1:0:30:30:0;");
+    Link(anna, "FACEBOOK", "5", anna.playerId);
     anna.Call("register/un", {{"platform_id", anna.playerId}});
     Later(TimeSpan::FromDays(6));
     EXPECT_EQ(anna.LogIn()["user_info"]["status"].AsText(), "6");
@@ -188,6 +189,17 @@ TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {
     EXPECT_EQ(welcome["user_info"]["status"].AsText(), "1");
     EXPECT_NE(welcome["user_info"]["id"].AsText(), user);
     EXPECT_EQ(welcome["user_attr"]["cash"].AsInt(), 0);
+
+    const std::string hers = Link(anna, "QOR_GUEST", "guest")["server_pid"].AsText();
+    ASSERT_NE(hers, anna.playerId);
+    EXPECT_EQ(Link(anna, "FACEBOOK", "5", hers)["server_pid"].AsText(), hers) << "the account joins the town at hand";
+}
+
+TEST_F(ServedAccount, TheLastWayToATownStaysUntilItIsDeleted) {
+    anna.LogIn();
+    EXPECT_EQ(Platforms("QOR_GUEST"), "QOR_GUEST ");
+    anna.Call("register/un", {{"platform_id", anna.playerId}});
+    EXPECT_EQ(Platforms("QOR_GUEST"), "");
 }
 
 // Whoever logs in first, or the next start of the server, finds what is due.

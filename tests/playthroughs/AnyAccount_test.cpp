@@ -63,7 +63,8 @@ constexpr Way WAYS[] = {
 
 // Requests that settle who plays here, and whose town it is.
 bool Decides(std::string_view path) {
-    for (const char* family : {"vxp/platform", "init", "register/", "useragree/", "parloapi/", "offline/", "batch"})
+    for (const char* family :
+         {"vxp/platform", "vxp/server", "init", "register/", "useragree/", "parloapi/", "offline/", "batch"})
         if (path.starts_with(family)) return true;
     return false;
 }
@@ -209,6 +210,8 @@ protected:
             } else if (AgeGateManager::Instance().IsShownPopup() && GameObject::Find("IV_INP_Year")) {
                 WriteBirthday(way.birthYear);
                 Press("IV_BTN_Ok");
+                idle = 0;
+            } else if (isCutShort && Press("PopupPolicyAgree/BTN_close")) {  // is asked again, and begins from the town
                 idle = 0;
             } else if (next < taps.size() && Press(taps[next])) {
                 ++next;

@@ -1,12 +1,14 @@
 #include "account/settings/PopupPolicyAgree.h"
 
 #include "account/settings/LegalPages.h"
+#include "app/AppManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupPolicyAgree);
 
@@ -56,6 +58,11 @@ void PopupPolicyAgree::OnRecorded(bool isSuccess) {
     _agree = isSuccess || isSentLater;
     SetParam(EParam::B_AGREE, _agree);
     if (_agree) Close();
+}
+
+void PopupPolicyAgree::OnAndroidBackbutton() {
+    if (PopupManager::Instance().topPopup() == this && !IsAnimating() && !_agree)
+        AppManager::it().ShowExitAppPopup(true);
 }
 
 void PopupPolicyAgree::Exit() {

@@ -15,7 +15,8 @@ public:
     static constexpr PlayerValue<bool> UNSENT{"QOR.UnsentAgreement", EOnce::THE_DEVICES};  // until the server knows
 
     void OnButtonEvent(Button& button) override;
-    void Exit() override;  // refuses; locked while the agreement is being recorded
+    void Exit() override;                 // refuses; locked while the agreement is being recorded
+    void OnAndroidBackbutton() override;  // leaves the game, and the question open
     void Describe(Fields& field) override;
 
 protected:

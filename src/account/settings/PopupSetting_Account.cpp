@@ -103,7 +103,7 @@ void PopupSetting::OnLogin(const SNS::Response& response) {
     }
     const std::string name(isKnown ? NameOf(platform) : "");
     Log::Info("QorVXP::OnLogin()->platform : " + name);
-    hub.LinkAndShowPolicy(name, QorVXP::PARLO_MEMBER_NO(), SimpleLoading::ShowUntil([](bool) {}));
+    hub.LinkAndShowPolicy({});
 }
 
 void PopupSetting::OnCharacterSet() {
@@ -142,6 +142,7 @@ void PopupSetting::OnTouchLogout() {
 // A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
 void PopupSetting::AskToSignOut() {
     using ProjectExtensions::Locale;
+    if (WhoPlays::Now().link == WhoPlays::ELink::CHOSEN) return QorVXP::singleton().LinkAndShowPolicy({});  // or not?
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
     SimplePopup::Alert_YesNo(Locale(WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT"),
                              onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
@@ -181,6 +182,12 @@ Routine PopupSetting::Co_Logout(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
     const auto waiting = SimpleLoading::Show();
+    if (WhoPlays::HasAccount()) {  // and the device's next guest is somebody else
+        const WaitForAnswer isFree;
+        QorVXP::FreeGuest(isFree.Receiver());
+        co_await isFree.Wait();
+        if (!isFree.IsYes() && leaving == ELeaving::TO_TITLE) co_return OnSignInFailed();
+    }
     co_await Co_SignOut();
     // The platform would sign the same account in again at the title. A deleted one has no way back anyway.
     const bool isLinked = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;

@@ -100,6 +100,7 @@ private:
     Routine PROC_LOGIN_GAMESERVER();
     Routine LoginToGameServiceServer(std::string staticsVersions, bool reInit);
     Routine Co_CheckAccountStatus(std::string staticsVersions);
+    Routine Co_MoveHere();
     std::function<void(bool)> LoginCallback(void (TitleSceneMain::*onAnswered)(bool));
     void OnInitializedServer(bool isSuccess);
     void OnReinitializedServer(bool isSuccess);
@@ -146,6 +147,7 @@ private:
     bool isExistParloGuest = false;
     bool _vxServerInit = false;                // the game server has accepted the login
     bool _isLoginToGameServiceServer = false;  // the login is over, also when the game goes on offline
+    bool _isOnAnotherDevice = false;           // the server knows the player, who has to come here first
     bool _needServerModelUpdate = true;        // false offline
     bool _goToIngame = false;                  // the download is so large that the player plays meanwhile
 };

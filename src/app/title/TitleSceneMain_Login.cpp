@@ -89,7 +89,7 @@ Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
 
 bool TitleSceneMain::LoadCachedState() {
     ServerModel& model = ServerModel::Instance();
-    _localServerDataLoaded = model.LoadFromFile();
+    _localServerDataLoaded = !LoginUnderWay::MOVING.Has() && model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was
     return _localServerDataLoaded;
@@ -128,7 +128,7 @@ void TitleSceneMain::ProcSaveLocalData() {
 
 Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bool reInit) {
     Log::Info("[VXSERVER] Login GameService Server...");
-    _isLoginToGameServiceServer = false;
+    _isLoginToGameServiceServer = _isOnAnotherDevice = false;
     const bool isOnline = NetworkHelper::IsOnline();
     if (!isOnline && _localServerDataLoaded) {
         Log::Info("[VXSERVER] Network is offline. But local server data is loaded");
@@ -138,8 +138,9 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
         if (!isOnline) co_await TitleWaits::Co_NetworkUnavailable();
         Server::Instance().init(LoginCallback(&TitleSceneMain::OnInitializedServer), staticsVersions, reInit);
     }
-    co_await Until([this] { return _isLoginToGameServiceServer; });
+    co_await Until([this] { return _isLoginToGameServiceServer || _isOnAnotherDevice; });
     co_await Co_CheckAccountStatus(staticsVersions);
+    co_await Co_MoveHere();
     LoginUnderWay::isOpen = false;
 
     ReportVisit();
@@ -151,6 +152,18 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     if (UsesTraceback()) NameUserForTraceback();
     ADsWrapper::Instance().Init();
     ADsWrapper::Instance().CheckAds();
+}
+
+// The town stays where it is until the player has read so.
+Routine TitleSceneMain::Co_MoveHere() {
+    while (_isOnAnotherDevice) {
+        const std::string loss =
+            OfflineValidationDataManager::Instance().LossByMove(*ServerModel::Instance().user_info);
+        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") +
+                                      (loss.empty() ? "" : "\n\n" + loss));
+        LogInAnew();
+        co_await Until([this] { return _isLoginToGameServiceServer || _isOnAnotherDevice; });
+    }
 }
 
 // This device goes back to whoever played on it before. The platform's account leaves now, or with the next start.
@@ -178,16 +191,20 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
             [tell = keeps.Receiver()] { tell(false); }, {}, Locale("BT_CANCEL_DELETE_ACCOUNT"),
             Locale("BT_DELETE_ACCOUNT"), true);
         co_await keeps.Wait();
-        // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
-        // takes it to the server.
-        const WaitForAnswer isSent;
-        Server::Instance().userflag(isSent.Receiver(), false);
-        co_await isSent.Wait();
         if (!keeps.IsYes()) {
-            if (isSent.IsYes()) LeaveDeletedAccount();
+            const WaitForAnswer isFree;  // what was played here goes to the server ahead of it
+            if (_isOnAnotherDevice) isFree.Receiver()(true);
+            else QorVXP::FreeGuest(isFree.Receiver());
+            co_await isFree.Wait();
+            if (isFree.IsYes()) LeaveDeletedAccount();
             AppManager::Quit();
             co_await TitleWaits::Forever();
         }
+        co_await Co_MoveHere();
+        // Whoever was never told that their account goes has played on. Any call takes that to the server.
+        const WaitForAnswer isSent;
+        Server::Instance().userflag(isSent.Receiver(), false);
+        co_await isSent.Wait();
         if (!isSent.IsYes()) {
             GoToTitle();
             co_await TitleWaits::Forever();
@@ -216,15 +233,12 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
 
     _needServerModelUpdate = true;
     _isLoginToGameServiceServer = model.user_info->device_id == QORCommon::DeviceUniqueIdentifier();
-    if (_isLoginToGameServiceServer) return;
-    const std::string loss = OfflineValidationDataManager::Instance().LossByMove(*model.user_info);
-    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") + (loss.empty() ? "" : "\n\n" + loss),
-                       WhileThere(*this, [this] { LogInAnew(); }));
+    _isOnAnotherDevice = !_isLoginToGameServiceServer;
 }
 
 // Moves the account to this device or, when it is here, calls off its deletion.
 void TitleSceneMain::LogInAnew() {
-    _isLoginToGameServiceServer = false;
+    _isLoginToGameServiceServer = _isOnAnotherDevice = false;
     _localServerDataLoaded = false;
     Server::Instance().init_re(LoginCallback(&TitleSceneMain::OnReinitializedServer));
 }

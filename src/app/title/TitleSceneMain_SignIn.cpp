@@ -1,7 +1,6 @@
 #include "account/QorVXP.h"
 #include "account/SNS.h"
 #include "account/WhoPlays.h"
-#include "account/settings/PopupPolicyAgree.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
@@ -19,7 +18,6 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "ui/popup/PopupManager.h"
 
 // The title's steps that settle who the player is
 
@@ -102,22 +100,12 @@ void TitleSceneMain::SendUUIDToServer(bool fromGameServer) {
     Server::Instance().vxp_set_member({}, member, false);
 }
 
-// Asks again what a player who linked an account has left unanswered.
+// Asks again what a player who links an account has left unanswered.
 Routine TitleSceneMain::PROC_POLICY_AGREEMENT() {
-    if (QorVXP::POLICY_STATUS() != QorVXP::EPolicy::SHOWED) co_return;
-
-    const WaitForAnswer agrees;
-    PopupManager::Instance().Reserve<PopupPolicyAgree>(
-        nullptr,
-        [tell = agrees.Receiver()](const Parameters& answer) {
-            tell(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
-        },
-        [](QorPopup& popup) { popup.SetViewCamera(nullptr); });
-    co_await agrees.Wait();
-    if (agrees.IsYes()) co_return QorVXP::SetPOLICY_STATUS(QorVXP::EPolicy::AGREED);
-
-    QorVXP::singleton().GuestLoginByPolicyDeny();  // which reopens the title
-    co_await TitleWaits::Forever();
+    if (!_needServerModelUpdate) co_return;
+    const WaitForAnswer isOver;
+    QorVXP::singleton().AskAgain(isOver.Receiver());
+    co_await isOver.Wait();
 }
 
 Routine TitleSceneMain::PROC_WATERMARK() {
