@@ -100,8 +100,8 @@ void QorVXP::Link() {
     const auto add = [&](const std::string& account) {
         calls.Add(server.vxp_platform({}, platform, account, VX_COUNTRY_ISO(), who.player, true));
     };
-    if (IsFacebookConnected()) add(who.facebookId);  // such an account has two names
     add(who.member);
+    if (IsFacebookConnected()) add(who.facebookId);  // by which friends find them
     AddGuestsEnd(calls);
     const auto onAnswered = [this, question = ++_question](bool isSuccess) {
         if (question != _question) return;
