@@ -5,12 +5,15 @@
 #include <filesystem>
 
 #include "FromTitle.h"
+#include "WireClient.h"
 #include "data/model/ServerModel.h"
 #include "engine/DrivenDate.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
+#include "server/Screens.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
 
@@ -26,7 +29,7 @@ std::vector<std::string> Versions() {
     return versions;
 }
 
-class Update : public FromTitle, public testing::WithParamInterface<std::string> {
+class Update : public WithScreens<FromTitle>, public testing::WithParamInterface<std::string> {
 protected:
     Update() {
         const std::string unpack =
@@ -63,6 +66,25 @@ TEST_P(Update, LosesNothingWithoutANetworkOrWithOne) {
 
     Device::SetNetworkStatus("WIFI");
     StartGame();
+    Wait(5);
+    EXPECT_EQ(Books(), Expected());
+}
+
+TEST_P(Update, LosesNothingWhenAnotherDeviceIsOpenedFirst) {
+    WireClient tablet("tablet");
+    {
+        Local::Database database(serverOptions.database, false);
+        tablet.playerId = database.First("SELECT player_id FROM players WHERE device != ''").value();
+        database.Run("INSERT INTO known_devices (device, player_id) VALUES ('tablet', ?)", {tablet.playerId});
+    }
+    tablet.Call("init/re", {{"platform_id", tablet.playerId}});
+    tablet.LogIn();
+
+    Launch();
+    ASSERT_TRUE(WaitUntil([] { return Top() && !GameObject::Find("SplashLogos"); }, 60)) << TitleStatus();
+    EXPECT_EQ(Shown(), ProjectExtensions::Locale("E_CHANGED_DEVICE")) << "nothing is lost by the move";
+    Press("BTN_confirm");
+    ASSERT_TRUE(ComesThrough()) << TitleStatus();
     Wait(5);
     EXPECT_EQ(Books(), Expected());
 }
