@@ -16,11 +16,12 @@ TEST_F(SigningIn, WhoeverConnectsAnAccountFindsTheirFriendsInTheLetterBox) {
 
     std::string answer;
     Hub().LoginFacebook([&](bool isSuccess, const std::string& text) { answer = isSuccess ? "yes" : "no " + text; });
+    ASSERT_TRUE(WaitUntil([] { return Top() && !Cast<PopupHeartBox>(Top()); }));
+    Press("BTN_confirm");  // the account is linked
     ASSERT_TRUE(WaitUntil([&] { return !answer.empty(); }));
     EXPECT_EQ(answer, "yes");
     MessageBroker::Publish(PopupHeartBox::MessageEventOnRefreshed());
     Wait(3);
-    if (!Cast<PopupHeartBox>(Top())) Press("BTN_confirm");  // the account is linked
     EXPECT_TRUE(Control("BTN_facebookInvitation"));
     Top()->OnButtonEvent(*Control("BTN_tab_heartSend")->GetComponent<Button>());
     Wait(2);
