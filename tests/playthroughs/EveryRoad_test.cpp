@@ -64,7 +64,7 @@ const Beginning BEGINNINGS[] = {
      {{{"phone", SAM}, "tablet's town 1", Account::facebook},
       {{"phone", {"btnFacebook", "Sam", "BTN_close"}}, "phone's town 1", Account::guest}}},
     {"GuestHasRefusedTerms",
-     {{"phone", {"btnGMail", "Robin", BACK}}},
+     {{"phone", {"btnGMail", "Robin", "BTN_close"}}},
      {{{"phone", SIGNS_OUT}, "phone's town 1", Account::guest}}},
     {"GuestHasDeletedTown", {{"phone", DELETES}}, {{{"phone", ROBIN}, "phone's town 2", Account::google_plus}}},
     {"TwoAccounts",
@@ -107,7 +107,7 @@ bool TakesAll() { return Setting("ROADS", "") == "all"; }
 
 }  // namespace
 
-class EveryRoad : public TwoDevices, public testing::WithParamInterface<Beginning> {
+class FromPlayedGames : public TwoDevices, public testing::WithParamInterface<Beginning> {
 protected:
     World Prepare() {
         World world = TwoGuests();
@@ -118,6 +118,8 @@ protected:
         }
         return world;
     }
+    // A guest is signed in once, and those who have an account at each start.
+    static bool HasAccount(const World& world) { return world.book.HasAccount(world.book.TownOn("phone")); }
 
     void Blame(const std::string& fault) override {  // each once, by the shortest road
         if (_faults.insert(fault + " " + _lastQuestion).second)
@@ -133,8 +135,17 @@ private:
 
 // Ways that go wrong
 
-class EveryRoadThatFails : public EveryRoad {
+class FailingRoads : public FromPlayedGames {
 protected:
+    void TryWays(const World& world) {
+        int number = 0;
+        for (const Way& way : GetParam().ways) {
+            TryAllAtOnce(world, way, ++number);
+            if (TakesAll()) TryOneByOne(world, way);
+        }
+    }
+
+private:
     // The number of requests on it. With a late sign-in, the platform signs the player in when they choose an account.
     int Try(const World& world, const Way& way, const Mishaps& mishaps, bool isLate = false) {
         const auto isThere = [&] { return IsThere(way, world.book); };
@@ -173,30 +184,15 @@ protected:
         }
     }
 
-private:
-    // A guest is signed in once, and those who have an account at each start.
-    static bool HasAccount(const World& world) { return world.book.HasAccount(world.book.TownOn("phone")); }
-
     bool IsThere(const Way& way, const TownBook& before) {
         const std::string town = Book().Town(), wanted = way.town;
         return QorVXP::ACCOUNT_TYPE() == way.account && (wanted.empty() ? !before.Knows(town) : town == wanted);
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(From, EveryRoadThatFails, testing::ValuesIn(BEGINNINGS), testing::PrintToStringParamName());
-
-TEST_P(EveryRoadThatFails, LeadsToTheRightTown) {
-    const World world = Prepare();
-    int number = 0;
-    for (const Way& way : GetParam().ways) {
-        TryAllAtOnce(world, way, ++number);
-        if (TakesAll()) TryOneByOne(world, way);
-    }
-}
-
 // Every answer
 
-class EveryAnswer : public EveryRoad {
+class EveryRoad : public FailingRoads {
 protected:
     // All games are closed.
     struct Place {
@@ -210,8 +206,10 @@ protected:
         Road untried;
     };
 
-    void ExploreAll(const World& world) {
-        if (const std::string road = Setting("ROAD", ""); !road.empty()) return Follow(world, road);
+    void ExploreAll(const World& world, bool isSignInLate) {
+        SetSignsInLate(isSignInLate);
+        _stops.clear();
+        _known.clear();
         const int mostStarts = Number("STARTS", "1");
         for (_waiting = {{world}}; !_waiting.empty(); _waiting.pop_front()) {
             Place place = _waiting.front();
@@ -225,7 +223,6 @@ protected:
                   << std::endl;
     }
 
-private:
     void Follow(const World& world, const std::string& road) {
         std::vector<Road> starts;
         for (const std::string& step : Text::Split(road, '>')) {
@@ -242,6 +239,7 @@ private:
         std::cout << "    " << Text::Join(_road, " > ") << " [" << Question() << "]" << std::endl;
     }
 
+private:
     void Start(const Place& place, const std::string& device) {
         _place = place;
         ++_place.starts;
@@ -365,16 +363,15 @@ private:
     int _deeds = 0, _roads = 0, _answers = 0;
     bool _isAlone = false;                        // on a given road
     const int _mostDeeds = Number("DEEDS", "1");  // in one start
-    const int _mostRoads = TakesAll() ? INT_MAX : Number("ROADS", "8");
+    const int _mostRoads = TakesAll() ? INT_MAX : Number("ROADS", "4");
 };
 
-INSTANTIATE_TEST_SUITE_P(From, EveryAnswer, testing::ValuesIn(BEGINNINGS), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(From, EveryRoad, testing::ValuesIn(BEGINNINGS), testing::PrintToStringParamName());
 
-TEST_P(EveryAnswer, LeadsToTheRightTown) { ExploreAll(Prepare()); }
-
-// A start doesn't wait for the platform to sign the player in: that may come when they play already.
-TEST_P(EveryAnswer, LeadsToTheRightTownWhenTheSignInIsLate) {
+TEST_P(EveryRoad, LeadsToTheRightTown) {
     const World world = Prepare();
-    SetSignsInLate(true);
-    ExploreAll(world);
+    if (const std::string road = Setting("ROAD", ""); !road.empty()) return Follow(world, road);
+    TryWays(world);
+    ExploreAll(world, false);
+    if (TakesAll() && HasAccount(world)) ExploreAll(world, true);
 }

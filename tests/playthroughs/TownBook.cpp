@@ -91,6 +91,7 @@ void TownBook::Hear(std::string_view question, std::string_view answer) {
     }
     if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2" && isYes) {
         Wish(me.town == Town() ? EWish::NONE : me.wish);
+        me.keeps = Town();
         _givenUp.erase(Town());
     }
     if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2" && answer == "BTN_no") {
@@ -200,7 +201,8 @@ bool TownBook::IsTrue(const std::string& notice) {
     if (notice == "ACCOUNT_LINKED") return StatusOf(TownOfAccount()) != 0 && !HasAccount(left);
     if (notice == "ACCOUNT_LINKED_BESIDE_ANOTHER") return StatusOf(TownOfAccount()) != 0 && HasAccount(left);
     if (notice == "ALERT_DELETE_PROGRESS_USER_DESC_V2")
-        return StatusOf(here) == Local::Player::BEING_DELETED && DeviceOf(here) == _playedOn[here];
+        return StatusOf(here) == Local::Player::BEING_DELETED &&
+               (DeviceOf(here) == _playedOn[here] || _players[_device].keeps == here);
     if (notice == "POPUP_FACEBOOK_CONNECT_SUCCESS") return HasAccount(here) && left == here;
     if (notice == "POPUP_FACEBOOK_CONNECT_FAIL")
         return _atRest == Text::Format("{0} {1}", here, int(QorVXP::ACCOUNT_TYPE()));

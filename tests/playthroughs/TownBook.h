@@ -55,6 +55,7 @@ private:
         std::string comesBack;  // the town that was promised to them for when they sign out
         EWish wish = EWish::NONE;
         std::string chosen;  // the town of the account that they take
+        std::string keeps;   // a town that was to be deleted, and may move to them now
         bool isInterrupted = false;
         int shutOut = 0;                // starts in a row that the game has ended by itself
         std::string knows, serverKnew;  // the device, and the server about the town, when they left

@@ -209,8 +209,9 @@ bool TwoDevices::IsAboutAccounts() {
 
 bool TwoDevices::IsBusy() {
     const auto popup = PopupManager::Instance().topPopup();
-    return LoadingManager::Instance().IsShowing() || SimpleLoading::Covers(popup) ||
-           (popup && (!popup->IsOpened() || popup->IsAnimating()));
+    const bool isLoading =
+        LoadingManager::Instance().IsShowing() && Sight::Buttons().empty();  // an alert may lie over it
+    return isLoading || SimpleLoading::Covers(popup) || (popup && (!popup->IsOpened() || popup->IsAnimating()));
 }
 
 TwoDevices::EStop TwoDevices::GoOn() {
@@ -319,10 +320,12 @@ bool TwoDevices::Take(const std::string& choice) {
     return true;
 }
 
-// What the player has not set out for: they agree, keep what they have, and go on.
-void TwoDevices::Read(const std::string& question) {
+// What the player has not set out for: they keep what they have, and go on.
+void TwoDevices::Read(const std::string& question, bool refusesTerms) {
     if (IsAgeAsked()) {
         Take(ADULT);
+    } else if (refusesTerms && question == "PopupPolicyAgree") {  // which a start asks again
+        Take("BTN_close");
     } else if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2") {
         Take(_book.IsGivenUp(_book.Town()) ? "BTN_no" : "BTN_yes");
     } else {
@@ -345,6 +348,7 @@ void TwoDevices::CheckNotice() {
 
 bool TwoDevices::Walk(const Road& choices, const std::function<bool()>& hasArrived) {
     constexpr int MOST_BEGINNINGS = 20;
+    const bool refusesTerms = std::ranges::count(choices, "btnAgreeAll") == 0;
     Road left = choices;
     for (int beginnings = 0; beginnings < MOST_BEGINNINGS;) {
         const EStop found = GoOn();
@@ -355,7 +359,7 @@ bool TwoDevices::Walk(const Road& choices, const std::function<bool()>& hasArriv
         } else if (found == EStop::QUESTION) {
             CheckNotice();
             if (Question() == "PretendSignIn") SignInAtLast();
-            if (left.empty() || !IsOffered(left.front())) Read(Question());
+            if (left.empty() || !IsOffered(left.front())) Read(Question(), refusesTerms);
             else if (Take(left.front())) left.erase(left.begin());
         } else {
             Arrive();

@@ -84,7 +84,7 @@ private:
     void PlayOn();
     void OpenSettings();
     bool TapTwice(const std::string& name);
-    void Read(const std::string& question);
+    void Read(const std::string& question, bool refusesTerms);
     static bool IsOffered(const std::string& choice);
 
     TownBook _book;
