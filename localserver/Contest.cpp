@@ -90,4 +90,13 @@ Contest::Serve Contest::Reward() const {
     };
 }
 
+Settlement::Pay Contest::PayByLetter() const {
+    return [*this](Call& call, const Round& round) -> Settlement::Gifts {
+        Entrant entrant(call, round);
+        if (!entrant.IsOwedAPrize()) return {};
+        entrant.Claim(Scores::PlaceOf(entrant.score->userId, entrant.Ranking(worth)));
+        return {{prize(call, entrant.score->place), Settlement::FOR_A_PLACE, entrant.score->place}};
+    };
+}
+
 }  // namespace Local

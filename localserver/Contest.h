@@ -4,6 +4,7 @@
 #include <string>
 
 #include "localserver/Scores.h"
+#include "localserver/Settlement.h"
 
 namespace Local {
 
@@ -11,6 +12,7 @@ namespace Local {
 //
 //   const Contest PUNCH{.rounds = {18}, .entry = "punch_info", .points = "score", ...};
 //   const Feature CALLS{{{"punch", PUNCH.Entry()}, {"punch/addscore", PUNCH.Count("score")}, ...}};
+//   const Settlement LETTER{PUNCH.rounds, "punch/reward", "POPUP_PUNCH_TITLE", PUNCH.PayByLetter()};
 //
 // None of them refuses a player who comes late or was never in: it does nothing, and answers with what there is.
 struct Contest {
@@ -36,6 +38,7 @@ struct Contest {
     Serve Earned(Act act) const;              // brings what was earned in the round, if need be later
     Serve Count(std::string argument) const;  // adds the points of a cleared stage
     Serve Reward() const;                     // once, after the end
+    Settlement::Pay PayByLetter() const;      // whom it has never reached
     static void ChangeNickname(Call&) {}      // names come from the profile each time
 
 private:

@@ -34,10 +34,12 @@ void Gains::Count(Call& call, std::string_view what, std::int64_t count) {
     Write(call, call.path, Text::Format("{0}:{1}", what, count));
 }
 
-void Gains::NoteReward(Call& call) {
-    call.database.Run("INSERT OR REPLACE INTO rewarded_devices VALUES (?, ?, ?)",
-                      {call.Caller().userId, call.path, call.device});
+static void NoteDevice(Call& call, std::string_view path, std::string_view device) {
+    call.database.Run("INSERT OR REPLACE INTO rewarded_devices VALUES (?, ?, ?)", {call.Caller().userId, path, device});
 }
+
+void Gains::NoteReward(Call& call) { NoteDevice(call, call.path, call.device); }
+void Gains::NoteLetter(Call& call, std::string_view claim) { NoteDevice(call, claim, ""); }
 
 bool Gains::IsRewardOfThisDevice(Call& call) {
     const auto device = call.database.First("SELECT device FROM rewarded_devices WHERE user_id = ? AND path = ?",

@@ -15,6 +15,7 @@ namespace Inbox {
 enum EKind {  // values of "m_type"
     HEART = 1,
     HEART_REQUEST = 2,
+    ROUND_OVER = 51,  // what a live event still owed
     WELCOME = 57,
     WELCOME_BACK = 60,
     ROYALE_HEART = 3000,

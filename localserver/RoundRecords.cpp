@@ -1,16 +1,20 @@
 #include "localserver/RoundRecords.h"
 
 #include "localserver/Call.h"
+#include "localserver/Settlement.h"
 
 namespace Local {
 
 static constexpr const char* LAST = "last_";
 
-RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, std::initializer_list<const char*> collections)
+RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, Names collections)
+    : RoundRecords(call, rule, collections, call.Number("race_id")) {}
+
+RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, Names collections, std::int64_t round)
     : _call(call), _rule(rule), _collections(collections.begin(), collections.end()) {
     for (const char* place : {"", LAST}) {
         const Json record = call.Caller().Record(place + _collections[0]);
-        if (!record || record["race_id"].AsLong() != call.Number("race_id")) continue;
+        if (!record || record["race_id"].AsLong() != round) continue;
         _place = place;
         _isThere = true;
         return;
@@ -36,6 +40,7 @@ void RoundRecords::Begin() {
     }
     _place = "";
     _isThere = true;
+    if (const auto round = Rounds::MeantBy(_call, _rule)) Settlement::Open(_call, *round);
 }
 
 Json RoundRecords::Record(std::string_view collection) const {

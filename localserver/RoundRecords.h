@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -18,7 +19,9 @@ class Call;
 class RoundRecords {
 public:
     // The first one is a single record, and has the "race_id".
-    RoundRecords(Call& call, const Rounds::Rule& rule, std::initializer_list<const char*> collections);
+    using Names = std::initializer_list<const char*>;
+    RoundRecords(Call& call, const Rounds::Rule& rule, Names collections);
+    RoundRecords(Call& call, const Rounds::Rule& rule, Names collections, std::int64_t round);
 
     explicit operator bool() const { return _isThere; }  // the player is in that round
     bool MayBegin() const;                               // it runs, and the player is neither in it nor in a later one

@@ -5,6 +5,7 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/Settlement.h"
 
 namespace Local {
 
@@ -50,13 +51,17 @@ void Score::Add(std::int64_t morePoints, DateTime now) {
 
 // Some calls of the races name none. Where the next one has begun already, they mean the last for as long as its reward
 // waits for the player. A claim that was kept until that race had closed means it too, but never an earlier one that
-// the player has let pass.
+// the player has let pass. So do points of a race that has closed, while no other runs.
 static std::optional<Round> RoundOfCaller(Call& call, const Rounds::Rule& rule) {
     const auto meant = Rounds::MeantBy(call, rule);
-    if (call.Has("race_id") || call.Has("season")) return meant;
+    for (const char* name : {"race_id", "season"})
+        if (call.Has(name)) return meant ? meant : Settlement::OpenRound(call, rule.event, call.Number(name));
     const auto rounds = Rounds::Of(call, rule);
     const auto last = std::ranges::find_if(rounds, [&](const Round& round) { return round.ends < call.now; });
-    return last != rounds.end() && Entrant(call, *last).MayClaim() ? *last : meant;
+    if (last == rounds.end()) return meant;
+    const Entrant before(call, *last);
+    const bool mayBringPoints = !meant && before.TakesPoints();
+    return mayBringPoints || before.MayClaim() ? *last : meant;
 }
 
 Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, RoundOfCaller(call, rule)) {}
@@ -65,10 +70,10 @@ Entrant::Entrant(Call& call, std::optional<Round> round)
     : round(round), score(round ? ScoreOf(call, *round) : std::nullopt), _call(call) {}
 
 bool Entrant::Enter(bool bringsPoints) {
-    if (score || !round || !(round->IsRunning(_call.now) || (bringsPoints && round->IsClaimable(_call.now))))
-        return false;
+    if (score || !round || !(round->IsRunning(_call.now) || (bringsPoints && TakesLatePoints()))) return false;
     score = Score{
         .event = round->event, .round = round->number, .userId = _call.Caller().userId, .joined = _call.now.ToText()};
+    Settlement::Open(_call, *round);
     return true;
 }
 
@@ -82,9 +87,12 @@ void Entrant::JoinGroup(int players, int division) {
 
 bool Entrant::IsPlaying() const { return score && round->IsRunning(_call.now); }
 
-bool Entrant::TakesPoints() const {
-    return IsPlaying() || (score && score->place == 0 && round->IsClaimable(_call.now));
+bool Entrant::TakesLatePoints() const {
+    return round->IsClaimable(_call.now) ||
+           (round->ends < _call.now && Settlement::OpenRound(_call, round->event, round->number));
 }
+
+bool Entrant::TakesPoints() const { return IsPlaying() || (score && score->place == 0 && TakesLatePoints()); }
 
 void Entrant::Save() const {
     _call.database.Run("INSERT OR REPLACE INTO scores (event, round, user_id, group_id, points, counts, log_index, "
@@ -111,10 +119,12 @@ std::vector<Standing> Entrant::Ranking(double worth, int rivals) const {
     return ranking;
 }
 
+bool Entrant::IsOwedAPrize() const { return score && score->place == 0 && score->points > 0; }
+
 // The game claims while the round's reward can be had. A claim that it has kept since may arrive later.
 bool Entrant::MayClaim() const {
     const bool isInTime = round && (round->IsClaimable(_call.now) || (_call.Has("kept") && round->ends < _call.now));
-    return isInTime && score && score->place == 0 && score->points > 0;
+    return isInTime && IsOwedAPrize();
 }
 
 void Entrant::Claim(int place) {

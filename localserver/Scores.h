@@ -56,18 +56,21 @@ public:
     void JoinGroup(int players = PLAYERS_IN_A_GROUP, int division = 0);
 
     bool IsPlaying() const;    // they are in, and the round runs
-    bool TakesPoints() const;  // or it is over, and points that were earned in it may still arrive: until the reward
+    bool TakesPoints() const;  // or it is over, and points that were earned in it may still arrive: until the reward,
+                               // or the letter that brings it (Settlement.h)
     void Save() const;
 
     // All players of their group (or of the first, while they have none) and these rivals: more points first, then who
     // had them earlier. Needs a round.
     std::vector<Standing> Ranking(double worth, int rivals = Rivals::IN_A_GROUP) const;
 
-    // Once, in the hours after the end, for whoever has points.
-    bool MayClaim() const;
+    bool IsOwedAPrize() const;  // they have points, and haven't claimed it
+    bool MayClaim() const;      // it, in the hours after the end
     void Claim(int place);
 
 private:
+    bool TakesLatePoints() const;
+
     Call& _call;
 };
 

@@ -9,6 +9,7 @@
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
 #include "localserver/Scores.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 #include "localserver/Team.h"
 
@@ -143,7 +144,9 @@ void ReadOwnShare(Call& call) {
     const Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
     if (!team) call.Answer("burrito_user_info", "");
-    if (entrant.round && team) AnswerWithMember(call, entrant, *team, SharesOf(call, *entrant.round, *team));
+    if (!entrant.round || !team) return;
+    if (entrant.round->IsRunning(call.now)) Settlement::Open(call, *entrant.round);  // their first points may come late
+    AnswerWithMember(call, entrant, *team, SharesOf(call, *entrant.round, *team));
 }
 
 // Comes with a cleared stage, and is never refused.
@@ -162,6 +165,11 @@ void AddBurritoPoints(Call& call) {
     AnswerWithMember(call, entrant, *team, shares);
 }
 
+std::string BurritoPrize(Call& call, const std::vector<Share>& shares) {
+    const bool isDue = TotalOf(shares) >= Goal(call) && HasHadPart(call.Caller().userId, shares, Goal(call));
+    return isDue ? call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText() : "";
+}
+
 void TakeBurritoReward(Call& call) {
     Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
@@ -171,10 +179,8 @@ void TakeBurritoReward(Call& call) {
         const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);
         entrant.Enter();
         if (entrant.score && TotalOf(shares) >= Goal(call)) {
-            if (HasHadPart(call.Caller().userId, shares, Goal(call))) {
-                goods = call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText();
-                isFirst = entrant.score->place == 0;
-            }
+            goods = BurritoPrize(call, shares);
+            isFirst = !goods.empty() && entrant.score->place == 0;
             MoveTo(*team, *entrant.score);
             entrant.Claim(1);
         }
@@ -182,6 +188,17 @@ void TakeBurritoReward(Call& call) {
     }
     call.Reward(goods, isFirst, "burrito/reward");
 }
+
+// For the team that they have played for last; they may have left it since.
+Settlement::Gifts PayBurrito(Call& call, const Round& round) {
+    Entrant entrant(call, round);
+    const auto team = entrant.IsOwedAPrize() ? Team::Find(call, int(entrant.score->group)) : std::nullopt;
+    const std::string goods = team ? BurritoPrize(call, SharesOf(call, round, *team)) : "";
+    if (!goods.empty()) entrant.Claim(1);
+    return {{goods, "TEAM_BURRITO_LETTER"}};
+}
+
+const Settlement BURRITO_LETTER{BURRITO_ROUNDS, "burrito/reward", "POPUP_TEAM_BURRITO_TITLE_TEXT", PayBurrito};
 
 const Feature BURRITO{{
     {"burrito", ReadBurrito, Feature::ANYBODY},

@@ -149,6 +149,8 @@ void Wash(Call& call, Entrant& entrant) {
     counts.Set("mug", CUPS);
 }
 
+const Settlement COFFEE_LETTER{COFFEE.rounds, "coffee/reward", "POPUP_COFFEE_TITLE", COFFEE.PayByLetter()};
+
 const Feature COFFEE_CALLS{{
     {"coffee", SendEntry},
     {"coffee/group", COFFEE.Group()},

@@ -15,6 +15,8 @@ const Contest HERO{.rounds = {21, "hero_reward_time"},
                    .worth = 1,
                    .prize = Contest::PrizesIn("hero_reward")};
 
+const Settlement HERO_LETTER{HERO.rounds, "hero/reward", "POPUP_HERO_TITLE", HERO.PayByLetter()};
+
 const Feature HERO_CALLS{{
     {"hero", HERO.Entry()},
     {"hero/group", HERO.Group()},

@@ -7,6 +7,7 @@
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
 #include "localserver/Scores.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local::HighLevel {
@@ -143,6 +144,15 @@ void ClaimFinalReward(Call& call) {
     call.Reward(isClaimed ? FinalPrize(call, entrant.score->place) : "", isFirst, "ranking_final");
     AnswerWithRecord(call, entrant);
 }
+
+Settlement::Gifts PayByLetter(Call& call, const Round& round) {
+    Entrant entrant(call, round);
+    if (!entrant.IsOwedAPrize()) return {};
+    entrant.Claim(Scores::PlaceOf(entrant.score->userId, RankingOf(entrant)));
+    return {{FinalPrize(call, entrant.score->place), Settlement::FOR_A_PLACE, entrant.score->place}};
+}
+
+const Settlement LETTER{ROUNDS, "ranking/getfinalreward", "POPUP_HIGH_LEVEL_TITLE", PayByLetter};
 
 const Feature RANKING_CALLS{{
     {"ranking", SendRecord},

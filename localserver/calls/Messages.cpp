@@ -10,6 +10,7 @@
 #include "localserver/Inbox.h"
 #include "localserver/NeighbourlyHearts.h"
 #include "localserver/Promise.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -45,12 +46,14 @@ void WelcomeNewPlayer(Call& call) {
 
 void ReadCounts(Call& call) {
     Promise::KeepDue(call);
+    Settlement::SettleDue(call);
     WelcomeNewPlayer(call);
     CountMessages(call);
 }
 
 void ListMessages(Call& call) {
     Promise::KeepDue(call);
+    Settlement::SettleDue(call);
     WelcomeNewPlayer(call);
     NeighbourlyHearts::BringDaily(call);
 

@@ -14,6 +14,8 @@ const Contest PUNCH{.rounds = {18, "punch_reward_time"},
                     .worth = 75,
                     .prize = Contest::PrizesIn("punch_reward")};
 
+const Settlement PUNCH_LETTER{PUNCH.rounds, "punch/reward", "POPUP_PUNCH_TITLE", PUNCH.PayByLetter()};
+
 const Feature PUNCH_CALLS{{
     {"punch", PUNCH.Entry()},
     {"punch/group", PUNCH.Group()},

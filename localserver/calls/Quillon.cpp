@@ -11,6 +11,7 @@
 #include "localserver/Lot.h"
 #include "localserver/RoundRecords.h"
 #include "localserver/Rounds.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local::Quillon {
@@ -58,11 +59,12 @@ void AddPoints(Call& call) {
     own.AnswerIfPresent();
 }
 
+bool IsReached(const Json& quest) { return quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt(); }
+
 void FinishQuest(Call& call) {
     const RoundRecords own = RecordsOf(call);
     Json lamp = own.Record(LAMP), quest = own.Record(QUEST);
-    const bool isReached = quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
-    const bool isFirst = isReached && !quest["quest_reward"].AsBool();
+    const bool isReached = IsReached(quest), isFirst = isReached && !quest["quest_reward"].AsBool();
     if (isFirst) {
         own.Write(QUEST, quest.Set("quest_reward", true));
         lamp.Set("gauge", std::min(lamp["gauge"].AsInt() + quest["tier"].AsInt(), FullGauge(call)));
@@ -71,6 +73,17 @@ void FinishQuest(Call& call) {
     call.Reward(isReached && quest["quest_reward"].AsBool() ? quest["reward"].View() : "", isFirst, REASON);
     own.AnswerIfPresent();
 }
+
+// The lamp has gone with the round.
+Settlement::Gifts PayQuest(Call& call, const Round& round) {
+    const RoundRecords own(call, ROUNDS, {LAMP, QUEST}, round.number);
+    Json quest = own.Record(QUEST);
+    if (!IsReached(quest) || quest["quest_reward"].AsBool()) return {};
+    own.Write(QUEST, quest.Set("quest_reward", true));
+    return {{quest["reward"].AsText(), "QUILLON_LETTER"}};
+}
+
+const Settlement LETTER{ROUNDS, "quillon/questclear", "POPUP_QUILLON_TITLE", PayQuest};
 
 // New quests
 

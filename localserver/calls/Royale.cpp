@@ -8,6 +8,7 @@
 #include "localserver/Feature.h"
 #include "localserver/Inbox.h"
 #include "localserver/Scores.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local::Royale {
@@ -126,10 +127,15 @@ std::string Prize(const Call& call, std::string_view type, int place = 0) {
     return "";
 }
 
+bool HasReachedOwnGoal(const Call& call, const Entrant& entrant) {
+    const int goal = call.tables.Setting("royale_personal_mission_goal", USUAL_GOAL);
+    return entrant.score && entrant.score->counts["is_complete"].AsInt() == 0 &&
+           entrant.score->counts["cnt"].AsLong() >= goal;
+}
+
 void CompleteOwnGoal(Call& call) {
     Entrant entrant(call, ROUNDS);
-    const int goal = call.tables.Setting("royale_personal_mission_goal", USUAL_GOAL);
-    const bool isFirst = entrant.IsPlaying() && !IsInTeam(entrant) && entrant.score->counts["cnt"].AsLong() >= goal;
+    const bool isFirst = entrant.IsPlaying() && HasReachedOwnGoal(call, entrant);
     if (isFirst) {
         entrant.score->counts.Set("is_complete", 1);
         entrant.JoinGroup();
@@ -138,6 +144,15 @@ void CompleteOwnGoal(Call& call) {
     call.Reward(IsInTeam(entrant) ? Prize(call, "private") : "", isFirst);
     AnswerWithPrivate(call, entrant);
     AnswerWithEntry(call, entrant);
+}
+
+// Too late for a team
+Settlement::Gifts PayOwnGoal(Call& call, const Round& round) {
+    Entrant entrant(call, round);
+    if (!HasReachedOwnGoal(call, entrant)) return {};
+    entrant.score->counts.Set("is_complete", 1);
+    entrant.Save();
+    return {{Prize(call, "private"), "LAZER_ROYALE_OWN_GOAL_LETTER"}};
 }
 
 // For the place of the team, and for leading it.
@@ -154,6 +169,21 @@ void ClaimReward(Call& call) {
     }
     AnswerWithEntry(call, entrant);
 }
+
+Settlement::Gifts PayTeam(Call& call, const Round& round) {
+    Entrant entrant(call, round);
+    if (!entrant.IsOwedAPrize()) return {};
+    const auto teams = TeamsOf(entrant);
+    const int place = PlaceOfOwnTeam(teams);
+    entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
+    Settlement::Gifts gifts{{Prize(call, "group", place), "LAZER_ROYALE_TEAM_REWARD", place}};
+    if (entrant.score->place == 1) gifts.push_back({Prize(call, "leader"), "LAZER_ROYALE_LEADER_REWARD"});
+    return gifts;
+}
+
+constexpr const char* TITLE = "LAZER_ROYALE_TITLE";
+const Settlement OWN_GOAL{ROUNDS, "royale/completeprivatemission", TITLE, PayOwnGoal, Settlement::AT_THE_END};
+const Settlement TEAM_PRIZE{ROUNDS, "royale/reward", TITLE, PayTeam};
 
 Json HeartFrom(const std::string& sender) {
     return Json::Object().Set("m_type", Inbox::ROYALE_HEART).Set("sender", sender);

@@ -14,6 +14,8 @@ const Contest TACO{.rounds = {19, "taco_racing_reward_time"},
                    .worth = 14,
                    .prize = Contest::PrizesIn("waffle_racing_reward")};
 
+const Settlement TACO_LETTER{TACO.rounds, "taco/reward", "POPUP_TACO_RACE_TITLE", TACO.PayByLetter()};
+
 const Feature TACO_CALLS{{
     {"taco", TACO.Entry()},
     {"taco/group", TACO.Group()},

@@ -7,6 +7,7 @@
 #include "localserver/Lot.h"
 #include "localserver/RoundRecords.h"
 #include "localserver/Rounds.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local::Taro {
@@ -72,23 +73,37 @@ void DrawCard(Call& call) {
     own.AnswerIfPresent();
 }
 
+bool IsLastGiftDue(const RoundRecords& own) {
+    const Json event = own.Record(EVENT);
+    int cards = 0;
+    for (const auto& [id, card] : own.Collection(CARD_SET).Members()) cards += !card["received_date"].View().empty();
+    return event && event["taro_final_reward"].View().empty() && cards >= CARDS_FOR_THE_LAST_GIFT;
+}
+
+std::string DrawLastGift(Call& call, const RoundRecords& own) {
+    const Json gift = DrawByWeight(call.random, RowsOfType(call, "final"), "weight")["item_ids"];
+    own.Write(EVENT, own.Record(EVENT).Set("taro_final_reward", gift));
+    return gift.AsText();
+}
+
 // The game may have kept a claim since the day after the round.
 void ClaimLastGift(Call& call) {
     const RoundRecords own = RecordsOf(call);
-    Json event = own.Record(EVENT);
-    int cards = 0;
-    for (const auto& [id, card] : own.Collection(CARD_SET).Members()) cards += !card["received_date"].View().empty();
     const auto round = Rounds::MeantBy(call, ROUNDS);
     const bool isInTime = round && round->begins <= call.now && (call.now <= round->closes || call.Has("kept"));
-    const bool isFirst =
-        event && event["taro_final_reward"].View().empty() && cards >= CARDS_FOR_THE_LAST_GIFT && isInTime;
-    if (isFirst) {
-        event.Set("taro_final_reward", DrawByWeight(call.random, RowsOfType(call, "final"), "weight")["item_ids"]);
-        own.Write(EVENT, event);
-    }
-    call.Reward(event["taro_final_reward"].View(), isFirst, "taro/final");
+    const bool isFirst = isInTime && IsLastGiftDue(own);
+    if (isFirst) DrawLastGift(call, own);
+    call.Reward(own.Record(EVENT)["taro_final_reward"].View(), isFirst, "taro/final");
     own.AnswerIfPresent();
 }
+
+Settlement::Gifts PayByLetter(Call& call, const Round& round) {
+    const RoundRecords own(call, ROUNDS, {EVENT, CARD_SET}, round.number);
+    if (!IsLastGiftDue(own)) return {};
+    return {{DrawLastGift(call, own), "TARO_LETTER"}};
+}
+
+const Settlement LETTER{ROUNDS, "taro/getfinalreward", "POPUP_TARO_TITLE", PayByLetter};
 
 const Feature TARO_CALLS{{
     {"taro", SendCards},

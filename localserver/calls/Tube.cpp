@@ -12,6 +12,7 @@
 #include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 #include "localserver/Scores.h"
+#include "localserver/Settlement.h"
 #include "localserver/Tables.h"
 
 namespace Local::Tube {
@@ -245,20 +246,31 @@ void EndRun(Call& call) {
 }
 
 // Whoever has no likes moves, but gets nothing.
+std::string PrizeOf(const Call& call, const Score& score) {
+    if (score.place == 0 || score.points == 0) return "";
+    for (const Json row : call.tables.Rows("tube_final_reward").Items())
+        if (row["tier"].AsInt() == score.counts["tier"].AsInt() && row["rank"].AsInt() == score.place)
+            return row["item_ids"].AsText();
+    return "";
+}
+
 void ClaimReward(Call& call) {
     Entrant entrant(call, ROUNDS);
     const bool isFirst = entrant.score && entrant.score->place == 0 && entrant.round->IsClaimable(call.now);
     if (isFirst) entrant.Claim(Move(call, entrant));
-    std::string prize;
-    if (entrant.score && entrant.score->place > 0 && entrant.score->points > 0)
-        for (const Json row : call.tables.Rows("tube_final_reward").Items())
-            if (row["tier"].AsInt() == entrant.score->counts["tier"].AsInt() &&
-                row["rank"].AsInt() == entrant.score->place)
-                prize = row["item_ids"].AsText();
-    call.Reward(prize, isFirst, "reward/tube");
+    call.Reward(entrant.score ? PrizeOf(call, *entrant.score) : "", isFirst, "reward/tube");
     AnswerWithEntry(call, entrant.score);
     call.AnswerWith(TIER);
 }
+
+Settlement::Gifts PayByLetter(Call& call, const Round& round) {
+    Entrant entrant(call, round);
+    if (!entrant.score || entrant.score->place != 0) return {};
+    entrant.Claim(Move(call, entrant));
+    return {{PrizeOf(call, *entrant.score), Settlement::FOR_A_PLACE, entrant.score->place}};
+}
+
+const Settlement LETTER{ROUNDS, "tube/reward", "POPUP_EVERYONETUBE_TITLE", PayByLetter};
 
 const Feature TUBE_CALLS{{
     {"tube", SendEntry},

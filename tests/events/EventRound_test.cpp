@@ -81,6 +81,7 @@ TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
     const int before = Cash();
     Visit(true);  // before the player comes to the map
     ASSERT_TRUE(ClaimsAmongOtherPopups());
+    EXPECT_TRUE(WaitUntil([] { return !UnseenRewards::All(1); })) << "the goods are shown at once";
     CloseAll();
     EXPECT_GT(Cash(), before);
     ArriveAgain();

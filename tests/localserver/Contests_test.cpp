@@ -137,9 +137,12 @@ TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
 
     Later(TimeSpan::FromDays(3));
     Clear(anna, 50);
-    EXPECT_EQ(Points(anna), 0);
+    EXPECT_EQ(Points(anna), 50) << "until she looks at her letters";
     Claim(anna);
     EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 10);
+    anna.Call("message/stat");
+    Clear(anna, 50);
+    EXPECT_LE(Points(anna), 50);
 }
 
 // Some calls name no race. They mean the last one until it has paid.

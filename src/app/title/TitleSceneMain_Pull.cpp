@@ -29,6 +29,7 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
+#include "events/shared/LatePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
@@ -158,6 +159,7 @@ Routine TitleSceneMain::PROC_PRELOAD() {
         co_await PROC_INIT_CONTROLLERS();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
         EventHelper::PreCheck(false);
+        if (_needServerModelUpdate && NetworkHelper::IsOnline()) LatePoints::Send();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
         SettleLastClears();
         WorldMapUserFlagDataManager::Instance().Init();

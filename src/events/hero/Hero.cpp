@@ -1,5 +1,7 @@
 #include "events/hero/Hero.h"
 
+#include <algorithm>
+
 #include "core/platform/NetworkHelper.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "data/statics/Setting.h"
@@ -62,7 +64,9 @@ void Hero::AddStandingCalls(Json& calls, int raceId) {
 // which of them belong to the race.
 int Hero::UncountedClears(int version) const {
     const auto entry = ServerModel::Instance().hero_info;
-    if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version) || !IsActive()) return 0;
+    const bool isRunning =
+        std::ranges::count(Get(true, false), version, &ServerStatics::PermanentEvent::subevent_id) > 0;
+    if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version) || !isRunning) return 0;
     const int counted = GetBackupData(version) + StagePoints::OnTheirWay(EVENT_ID, version).backup;
     return ServerModel::Instance().currentStage() - counted - entry->ClearCount() -
            ExtensionMethod::IntValue(entry->start_stage);

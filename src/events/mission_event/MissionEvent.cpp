@@ -12,8 +12,11 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/world/StructureStat.h"
+#include "data/statics/RowFilter.h"
 #include "data/statics/Setting.h"
+#include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/SkinCollectReward.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
@@ -105,7 +108,27 @@ bool MissionEvent::IsInvitationDue() const {
 
 bool MissionEvent::WorldMapKickCondition_Intro() const { return NetworkHelper::IsOnline() && IsInvitationDue(); }
 
+// The popup behind a mission's story hands its reward over. Whoever has closed the game in between gets it by this,
+// also when the round is over: all rounds have one number. The last reward is one more mission, and waits in the popup.
+static void PayForMissions(const MissionEvent& event) {
+    using ServerStatics::EventMission;
+    const Statics& tables = Statics::Instance();
+    const auto round = RowFilter::First(tables.permanent_event, [&](const ServerStatics::PermanentEvent& row) {
+        return row.event_id == event.EventId();
+    });
+    const auto done = std::ranges::count_if(tables.event_mission, [&](const auto& row) {
+        const EventMission& mission = *row.value;
+        return mission.event_id == event.EventId() && mission.type == ServerStatics::Mission::NORMAL &&
+               mission.CheckEnabled() && mission.IsCleared();
+    });
+    for (const auto& [id, reward] : tables.skin_collect_reward)
+        if (round && reward->event_id == event.EventId() && reward->total_point <= done &&
+            ::Text::Contains(reward->item_ids, ":"))
+            event.ServerAPI_reward(round->subevent_id, reward->id);
+}
+
 Routine MissionEvent::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (reason == FlowStatus::EssentialCheck) PayForMissions(*this);
     const auto round = RoundToShow();
     if (!round || reason != FlowStatus::EssentialCheck) co_return;
     DressButtons();

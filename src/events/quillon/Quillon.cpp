@@ -29,6 +29,7 @@
 #include "server/ServerFailure.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -246,8 +247,12 @@ std::shared_ptr<ServerStatics::PermanentEvent> Quillon::RowOfStage(bool isClearT
 std::optional<ClearReward> Quillon::UpdateClear(Json& outJson, bool afterUpdated) {
     QuillonQuestManager& quests = QuillonQuestManager::It();
     _countedPoints = 0;
-    if (const auto round = RowOfStage(afterUpdated))
-        _countedPoints = quests.UpdatePoint_MainStream(*round, PlayResult::Clear, outJson);
+    const auto round = RowOfStage(afterUpdated);
+    if (!round) return std::nullopt;
+    _countedPoints = quests.UpdatePoint_MainStream(*round, PlayResult::Clear, outJson);
+    const int race = round->subevent_id;
+    const bool hasHelped = InGameEventManager::it().IsNooklingsQuillonActive() && IsBatteryFull();
+    if (hasHelped && !IsBatteryUsed(race)) SetBackupData(race, 1);
     return std::nullopt;
 }
 

@@ -97,11 +97,11 @@ static void DisplayQuillonReward(std::function<void()> callback) {
     callback();
 }
 
-// Also when the round has ended since the stage began.
+// The battery that was used up in this stage, as the clear has noted it. Also when the round has ended since it began.
 Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
     const int round = Attempt::RoundOf(EVENT_ID).value_or(0);
-    const bool hasHelped = InGameEventManager::it().IsNooklingsQuillonActive() && round != 0 && IsBatteryFull();
-    if (!hasHelped || IsBatteryUsed(round)) co_return;
+    const bool hasHelped = InGameEventManager::it().IsNooklingsQuillonActive() && round != 0;
+    if (!hasHelped || GetBackupData(round) == 0) co_return;
 
     WaitForSignal done, paid;
     if (NetworkHelper::IsOnline()) {
@@ -111,9 +111,7 @@ Routine Quillon::Co_CelebrateClear(Ref<InGameClearEffect> scene) {
         };
         ClaimBattery(round, onTried);
         co_await done.Wait();
-    } else {
-        SetBackupData(round, 1);  // his bookmark claims it later
-    }
+    }  // else his bookmark claims it later
     scene->HideCharacters();
     if (!paid.GetSignal()) co_return;
     DisplayQuillonReward(done);

@@ -86,12 +86,11 @@ int DiradAdizuz::StageBackground() const { return RoundOfStage() ? InGameBGPaint
 
 // The standing
 
+// Of the show in which it was won, RaceOfEntry: the next one may run by the time the reward comes.
 std::shared_ptr<RoyaleRaceInfo> DiradAdizuz::Entry() const {
-    const auto shows = Get(false, false);
     const ServerModel& model = ServerModel::Instance();
     const auto entry = model.royale_race_info;
-    const bool isPresent = entry && !shows.empty() && IntValue(entry->race_id) == shows.front()->subevent_id;
-    return isPresent && entry->user_id == model.user_id() ? entry : nullptr;
+    return entry && entry->user_id == model.user_id() ? entry : nullptr;
 }
 
 int DiradAdizuz::Points() const {

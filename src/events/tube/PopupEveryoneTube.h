@@ -78,7 +78,6 @@ private:
 
     // The result of a season (PopupEveryoneTube_Result.cpp)
     void ShowSeasonEnd();
-    bool HasResultToShow();
     void CloseWindow();
     void OnReward();
     void ClaimReward();

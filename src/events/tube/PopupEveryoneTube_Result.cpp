@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <utility>
 
 #include "core/ExtensionMethod.h"
@@ -8,7 +7,6 @@
 #include "data/model/records/messages/Reward.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/statics/Statics.h"
-#include "data/statics/tube/TubeReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -19,6 +17,7 @@
 #include "events/shared/races/RaceResult.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "events/tube/TubeResult.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
@@ -43,7 +42,8 @@ static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITI
 // How the window looks then
 
 void PopupEveryoneTube::ShowSeasonEnd() {
-    const bool hasResult = HasResultToShow();
+    finalRank = EveryoneTube::GetRaceRank();
+    const bool hasResult = TubeResult::IsWaiting(RaceId());
     TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "BT_CLOSE"));
     if (!hasResult) CloseWindow();
     OBJ_tutorial->SetActive(false);  // its only way on has gone
@@ -51,18 +51,6 @@ void PopupEveryoneTube::ShowSeasonEnd() {
     BTN_play->gameObject->SetActive(false);
     BTN_play_ads->gameObject->SetActive(false);
     BTN_reward->gameObject->SetActive(true);
-}
-
-// A place that isn't known may have brought something.
-bool PopupEveryoneTube::HasResultToShow() {
-    const auto entry = Entry();
-    if (!entry || entry->rank != 0) return false;
-    finalRank = EveryoneTube::GetRaceRank();
-    const int tier = IntValue(entry->tier);
-    if (finalRank == 0 || EveryoneTube::GetNextTier(finalRank) != tier) return true;
-    return entry->Points() > 0 && std::ranges::any_of(Statics::Instance().tube_final_reward, [&](const auto& row) {
-               return row.value->tier == tier && row.value->rank == finalRank;
-           });
 }
 
 void PopupEveryoneTube::CloseWindow() {

@@ -20,7 +20,6 @@
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
@@ -123,12 +122,10 @@ Server::Batch Server::wreward(Callback callback, MaybeText campaignKey, Flag) {
 }
 
 // A clear without a network leaves "season_points_stage_cash_noHeart" in a flag, which StagePoints::Send empties. It
-// counts until the season's rewards are gone; one of another season is dropped.
+// counts until the season's prize has come; one of another season is dropped.
 void Server::ranking_check_backup(Json& calls, Number season) {
     const std::string backup = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
-    if (EventHelper::RoundsOf(PermanentEventExtension::HIGH_LEVEL, false).empty() ||
-        ExtensionMethod::IsNullOrEmpty(backup))
-        return;
+    if (ExtensionMethod::IsNullOrEmpty(backup)) return;
 
     const auto part = [&](int index) {
         return ExtensionMethod::LongValue(ExtensionMethod::PartOf(backup, index, '_').value_or(""));

@@ -47,6 +47,7 @@ MessageInfo::MessageInfo(ServerDatas::Message& msg)
     SetTextsOfEvent();
     SetOwnTexts(msg);
     messageText = WithLineBreaks(Text::Replace(messageText, "[sender_name]", Label::Plain(sender_name)));
+    if (msgType == EVENT_DEFAULT_REWARD) messageText = Text::Replace(messageText, "[rank]", msg.data);
 }
 
 void MessageInfo::SetSender() {

@@ -8,6 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/EventHelper.h"
+#include "events/tube/TubeResult.h"
 #include "locale/ProjectExtensions.h"
 #include "world/hud/StartInGameButtons.h"
 
@@ -21,6 +22,7 @@ void WorldMapBottomRightUI::Describe(Fields& field) {
     field("BTN_everyone", _everyone.button);
     field("spine_everyone", _everyone.picture);
     field("TXT_remainTime_tube", _everyone.time);
+    field("OBJ_tubeResult", _everyone.sign);
 }
 
 void WorldMapBottomRightUI::Init() {
@@ -52,16 +54,19 @@ void WorldMapBottomRightUI::CheckEveryoneTube(bool bShow, const ServerStatics::P
     Check(_everyone, bShow, e, PermanentEventExtension::EVERYONE_TUBE_EVENT);
 }
 
-static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, ServerStatics::PermanentEvent event,
-                             int rewardHours) {
+static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, Ref<GameObject> sign,
+                             ServerStatics::PermanentEvent event, int rewardHours) {
+    if (sign) sign->SetActive(false);
     using ProjectExtensions::Locale;
     for (TimeSpan left; (left = event.GetLeftTime()) > TimeSpan();) {
         time->SetText(TimeLeft::OnBanner(left));
         co_await TimeLeft::UntilNextText(left);
     }
     time->SetText(Locale("COMMON_SEASON_END"));
-    for (TimeSpan left; (left = event.GetLeftTime() + TimeSpan::FromHours(rewardHours)) > TimeSpan();)
-        co_await TimeLeft::UntilNextText(left);
+    while (event.GetLeftTime() + TimeSpan::FromHours(rewardHours) > TimeSpan()) {
+        if (sign) sign->SetActive(TubeResult::IsWaiting(event.subevent_id));
+        co_await Seconds(1);
+    }
     button->gameObject->SetActive(false);
 }
 
@@ -70,5 +75,5 @@ void WorldMapBottomRightUI::Check(RankingButton& ranking, bool bShow, const Serv
     ranking.button->gameObject->SetActive(bShow);
     if (bShow) StartInGameButtons::Idle(*ranking.picture);
     const int rewardHours = EventHelper::GetEventBaseByEventId(eventId)->RewardTime();
-    if (e) ranking.timer.Start(*this, Co_RemainTime(ranking.button, ranking.time, *e, rewardHours));
+    if (e) ranking.timer.Start(*this, Co_RemainTime(ranking.button, ranking.time, ranking.sign, *e, rewardHours));
 }

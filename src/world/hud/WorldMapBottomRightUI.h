@@ -26,6 +26,7 @@ private:
         Ref<Skeleton> picture;
         Ref<Label> time;
         CoroutineStarter timer;
+        Ref<GameObject> sign = {};  // its result waits for a tap; null where the map shows it by itself
     };
 
     void Check(RankingButton& ranking, bool bShow, const ServerStatics::PermanentEvent* e, int eventId);

@@ -7,6 +7,7 @@
 #include "events/EventRows.h"
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
+#include "server/UnseenRewards.h"
 #include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 
@@ -76,6 +77,25 @@ TEST_F(MissionEvents, ARewardIsGrantedOnce) {
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
     EXPECT_FALSE(Wood().ServerAPI_reward(ROUND, reward));
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
+}
+
+// Whoever closes the game behind a mission's story doesn't meet the popup that hands its reward over.
+TEST_F(MissionEvents, ARewardWithoutItsPopupIsPaidAtTheNextArrival) {
+    Serve("skin_collect_reward",
+          R"([{"id": 1, "event_id": 735, "index": "step_1", "total_point": 1, "item_ids": "1:0:50"},
+        {"id": 2, "event_id": 735, "index": "step_2", "total_point": 2, "item_ids": "1:0:50"}])");
+    SignIn(20);
+    const int cash = Model().user_attr->cash;
+    const auto state = std::make_shared<ServerDatas::EvMissionStat>();
+    state->clear = 1;
+    Model().ev_mission_stat_set.Set("WOOD_LANTERNS", state);
+    for (int arrival = 1; arrival <= 2; ++arrival) {
+        PopupManager::Instance().StartRoutine(
+            Wood().Co_CheckEvent(EventHelper::EventBase::FlowStatus::EssentialCheck, [] { return true; }));
+        Frames(3);
+        EXPECT_EQ(Model().user_attr->cash, cash + 50);
+    }
+    EXPECT_EQ(UnseenRewards::All(1).items, "1:0:50");
 }
 
 // The gauge's width is no whole number, but the count of missions is.

@@ -1,4 +1,5 @@
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/tube/TubeUserInfo.h"
 #include "events/EventRound.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
@@ -78,4 +79,39 @@ TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
     Picture("tube_on_the_map");
     Top()->OnAndroidBackbutton();
     EXPECT_TRUE(ArrivesInPeace());
+}
+
+// The prize only comes by a tap.
+TEST_F(TubeOnTheMap, AfterTheSeasonItsButtonHasASignUntilTheResultIsSeen) {
+    const DateTime end = DateTime::UtcNow().Date().AddDays(1).AddSeconds(-1);
+    ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7, "timer_type": 1, "end_date": ")" + end.ToText() +
+                "\"}]");
+    const auto comeToRest = [] {
+        EXPECT_TRUE(WaitUntil([] {
+            if (Top()) Top()->OnAndroidBackbutton();
+            return IsLive() && PopupManager::Instance().hasNoPopup();
+        }));
+        Wait(2);
+    };
+    const auto hasSign = [] { return Find("BTN_everyone")->transform->Find("Result")->gameObject->IsActive(); };
+    ComeAsOneWhoKnowsTeams();
+    comeToRest();
+    std::optional<bool> hasBegun, hasEnded;
+    Server::Instance().tube_startgame([&](bool isSuccess) { hasBegun = isSuccess; }, 7, "tuto", false);
+    ASSERT_TRUE(WaitUntil([&] { return hasBegun.has_value(); }) && *hasBegun);
+    const std::string run = ServerModel::Instance().tube_user_info->game_key;
+    Server::Instance().tube_endgame([&](bool isSuccess) { hasEnded = isSuccess; }, 7, run, 9000, "", false);
+    ASSERT_TRUE(WaitUntil([&] { return hasEnded.has_value(); }) && *hasEnded);
+    EXPECT_FALSE(hasSign());
+
+    Later(end.AddHours(1) - DateTime::UtcNow());
+    StartGame();
+    comeToRest();
+    Picture("season over");
+    EXPECT_TRUE(hasSign());
+    Press("BTN_everyone");
+    ASSERT_TRUE(Meets<PopupEveryoneTube>());
+    Press("BTN_reward");
+    comeToRest();
+    EXPECT_FALSE(hasSign());
 }

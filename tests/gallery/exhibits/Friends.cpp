@@ -1,12 +1,16 @@
+#include "core/listeners/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
+#include "data/model/records/Message.h"
 #include "data/model/records/friends/FriendRanking.h"
+#include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "social/PopupHeartBox.h"
 #include "social/PopupRegisterCoupon.h"
 #include "social/hearts/PopupHeartFull.h"
 #include "social/hearts/PopupHeartRequest.h"
 #include "social/hearts/PopupSocialLogin.h"
+#include "ui/popup/PopupManager.h"
 
 namespace {
 
@@ -26,8 +30,37 @@ void ShowRequests() {
     Visitor::Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, std::string("901,902,903")}});
 }
 
+// What rounds have brought that nobody has claimed in time.
+Routine Co_DeliverLetters() {
+    constexpr const char* LETTERS[][3] = {{"POPUP_TACO_RACE_TITLE", "ROUND_LETTER_PLACE", "1:0:400,3:3004:1"},
+                                          {"POPUP_TEAM_BURRITO_TITLE_TEXT", "TEAM_BURRITO_LETTER", "1:0:200"},
+                                          {"POPUP_TARO_TITLE", "TARO_LETTER", "1:0:250"},
+                                          {"POPUP_QUILLON_TITLE", "QUILLON_LETTER", "1:0:50"},
+                                          {"LAZER_ROYALE_TITLE", "LAZER_ROYALE_OWN_GOAL_LETTER", "1:0:50"}};
+    co_await Seconds(1.5);
+    auto& inbox = ServerModel::Instance().message_set;
+    inbox.Clear();
+    for (const auto& [title, text, goods] : LETTERS) {
+        const auto letter = std::make_shared<ServerDatas::Message>();
+        letter->id = letter->tm = Text::From(inbox.Count() + 1);
+        letter->m_type = int(ServerDatas::EMessageType::EVENT_DEFAULT_REWARD);
+        letter->title = title;
+        letter->msg_text = text;
+        letter->item_ids = goods;
+        letter->data = "2";
+        inbox.Set(letter->id, letter);
+    }
+    ObserverManager::it().Dispatch(EObserverEventKey::REFRESH_RECEIVE_HEART_BOX, {});
+}
+
+void ShowLetters() {
+    Visitor::Show<PopupHeartBox>();
+    PopupManager::Instance().StartRoutine(Co_DeliverLetters());
+}
+
 const bool hasFriends = Exhibit::Add(ERoom::MAP, {
                                                      Exhibit::Popup<PopupHeartBox>().After(3),
+                                                     Exhibit::Popup<PopupHeartBox>("letters", ShowLetters).After(3),
                                                      Exhibit::Popup<PopupHeartFull>(),
                                                      Exhibit::Popup<PopupSocialLogin>(),
                                                      Exhibit::Popup<PopupHeartRequest>(ShowRequests),

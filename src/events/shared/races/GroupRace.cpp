@@ -1,5 +1,7 @@
 #include "events/shared/races/GroupRace.h"
 
+#include <algorithm>
+
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
@@ -22,7 +24,7 @@ bool GroupRace::Owes(const ServerStatics::PermanentEvent& race) const {
 
 bool GroupRace::MustWaitForLastReward(int version) const {
     const auto races = Get(false, false);
-    if (races.empty()) return false;
+    if (std::ranges::count(races, version, &ServerStatics::PermanentEvent::subevent_id) == 0) return false;
     const ServerStatics::PermanentEvent& first = *races.front();
     return first.subevent_id != version && first.GetLeftTime() < TimeSpan() && Owes(first);
 }

@@ -1,0 +1,91 @@
+#include "localserver/Settlement.h"
+
+#include "localserver/Call.h"
+#include "localserver/Database.h"
+#include "localserver/Feature.h"
+#include "localserver/Gains.h"
+#include "localserver/Inbox.h"
+#include "localserver/Tables.h"
+
+namespace Local {
+
+static std::vector<const Settlement*>& Settlements() {
+    static std::vector<const Settlement*> all;  // filled before main, like Feature::All
+    return all;
+}
+
+Settlement::Settlement(Rounds::Rule rounds, const char* claim, const char* title, Pay pay, EWhen when)
+    : rounds(rounds), claim(claim), title(title), pay(std::move(pay)), when(when) {
+    Settlements().push_back(this);
+}
+
+void Settlement::Open(Call& call, const Round& round) {
+    call.database.Run("INSERT OR IGNORE INTO open_rounds (user_id, event, round, begins, ends, closes) "
+                      "VALUES (?, ?, ?, ?, ?, ?)",
+                      {call.Caller().userId, round.event, round.number, round.begins.ToText(), round.ends.ToText(),
+                       round.closes.ToText()});
+}
+
+static Round RoundFrom(const Database::Row& row) {
+    const auto date = [](const std::string& text) { return DateTime::Parse(text).value_or(DateTime()); };
+    return {std::stoi(row[0]), std::stoll(row[1]), date(row[2]), date(row[3]), date(row[4])};
+}
+
+std::optional<Round> Settlement::OpenRound(Call& call, int event, std::int64_t number) {
+    const auto rows = call.database.Run("SELECT event, round, begins, ends, closes FROM open_rounds "
+                                        "WHERE user_id = ? AND event = ? AND round = ?",
+                                        {call.Caller().userId, event, number});
+    return rows.empty() ? std::nullopt : std::optional(RoundFrom(rows[0]));
+}
+
+static void WriteLetter(Call& call, const Settlement& settlement, const Settlement::Gift& gift) {
+    Json letter = Json::Object().Set("m_type", Inbox::ROUND_OVER).Set("item_ids", gift.goods);
+    letter.Set("title", settlement.title).Set("msg_text", gift.text).Set("data", std::to_string(gift.place));
+    Inbox::Send(call, call.Caller().userId, letter, call.Milliseconds());
+}
+
+void Settlement::SettleDue(Call& call) {
+    const std::string user = call.Caller().userId, now = call.now.ToText();
+    for (const auto& row : call.database.Run("SELECT event, round, begins, ends, closes FROM open_rounds "
+                                             "WHERE user_id = ? AND ends < ? ORDER BY closes, event",
+                                             {user, now})) {
+        const Round round = RoundFrom(row);
+        const bool isClosed = round.closes < call.now;
+        for (const Settlement* settlement : Settlements()) {
+            if (settlement->rounds.event != round.event || (settlement->when == AFTER_ITS_POPUP && !isClosed)) continue;
+            for (const Gift& gift : settlement->pay(call, round)) {
+                if (gift.goods.empty()) continue;
+                WriteLetter(call, *settlement, gift);
+                Gains::NoteLetter(call, settlement->claim);
+            }
+        }
+        if (isClosed)
+            call.database.Run("DELETE FROM open_rounds WHERE user_id = ? AND event = ? AND round = ?",
+                              {user, round.event, round.number});
+    }
+}
+
+// Whoever has joined a round with an older program isn't noted yet. What had closed by then stays closed.
+static void OpenForEverybody(Call& call) {
+    for (const Settlement* settlement : Settlements())
+        for (const Round& round : Rounds::Of(call, settlement->rounds))
+            if (round.IsRunning(call.now) || round.IsClaimable(call.now))
+                call.database.Run(
+                    "INSERT OR IGNORE INTO open_rounds (user_id, event, round, begins, ends, closes) "
+                    "SELECT user_id, ?, ?, ?, ?, ? FROM players WHERE device != ''",
+                    {round.event, round.number, round.begins.ToText(), round.ends.ToText(), round.closes.ToText()});
+}
+
+static void CloseForgotten(Call& call, const Player& deleted) {
+    call.database.Run("DELETE FROM open_rounds WHERE user_id = ?", {deleted.userId});
+}
+
+static const Feature SETTLEMENTS{{},
+                                 R"(
+    CREATE TABLE IF NOT EXISTS open_rounds (
+        user_id TEXT NOT NULL, event INTEGER NOT NULL, round INTEGER NOT NULL, begins TEXT NOT NULL,
+        ends TEXT NOT NULL, closes TEXT NOT NULL, PRIMARY KEY (user_id, event, round));
+)",
+                                 {.begin = OpenForEverybody, .forget = CloseForgotten}};
+
+}  // namespace Local

@@ -1,0 +1,75 @@
+#include "events/shared/LatePoints.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/burrito/Burrito.h"
+#include "events/quillon/Quillon.h"
+#include "events/shared/StagePoints.h"
+#include "events/shared/races/GroupRace.h"
+#include "server/Server.h"
+
+using EventHelper::EventBase;
+
+static bool IsOpen(const EventBase& event, int round) {
+    return std::ranges::count(event.PreCheckedEvents, round, &ServerStatics::PermanentEvent::subevent_id) > 0;
+}
+
+// A flag reads "7_30": the value 30 of round 7. That of the round before has a second one.
+static std::vector<int> ClosedRounds(const EventBase& event) {
+    std::vector<int> rounds;
+    for (const std::string& key : {event.PermanentKey(), event.BackupKey()})
+        for (const char* place : {"", "_LAST"}) {
+            const std::string text = UserFlagExtension::GetText(key + place);
+            const int round = ExtensionMethod::IntValue(text.substr(0, text.find('_')));
+            if (round > 0 && !IsOpen(event, round) && std::ranges::count(rounds, round) == 0) rounds.push_back(round);
+        }
+    return rounds;
+}
+
+static Json CallsFor(EventBase& event, int round) {
+    Json calls = Json::Array();
+    if (const auto race = dynamic_cast<EventHelper::GroupRace*>(&event)) {
+        const EventHelper::GroupRace::KeptGroup group(*race);
+        race->AddRefreshCalls(calls, round);
+        group.PutBack();
+    } else if (const auto burrito = dynamic_cast<EventHelper::Burrito*>(&event)) {
+        burrito->AddRefreshCalls(calls, round);
+    } else if (const auto quillon = dynamic_cast<EventHelper::Quillon*>(&event)) {
+        ServerStatics::PermanentEvent row;
+        row.subevent_id = round;
+        row.timer_type = 1;
+        quillon->AddPoints(row, 0, false, calls);
+        if (quillon->GetBackupData(round) > 0) quillon->ClaimBattery(round, {});
+    }
+    return calls;
+}
+
+// The Night Shift keeps its last level instead.
+static void AddLevel(Json& calls) {
+    const std::string level = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
+    const int season = ExtensionMethod::IntValue(level.substr(0, level.find('_')));
+    const EventBase* event = EventHelper::GetEventBaseByEventId(PermanentEventExtension::HIGH_LEVEL);
+    if (season > 0 && event && !IsOpen(*event, season)) Server::Instance().ranking_check_backup(calls, season);
+}
+
+// Some calls of the races name none, and would mean the present one.
+void LatePoints::Send() {
+    Json late = Json::Array();
+    for (EventBase* event : EventHelper::EventInstances())
+        for (const int round : ClosedRounds(*event)) {
+            const Json calls = CallsFor(*event, round);
+            for (const Json call : calls.Items()) {
+                if (!StagePoints::AreIn(Json::Array().Add(call))) continue;
+                call["args"].Set("race_id", Text::From(round));
+                late.Add(call);
+            }
+        }
+    AddLevel(late);
+    if (late.Count() > 0) StagePoints::Send({}, late);
+}
