@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <fstream>
 #include <iostream>
 #include <memory>
 #include <random>
@@ -40,6 +41,7 @@
 #include "tools/PretendStore.h"
 #include "tools/WrittenStages.h"
 #include "tools/journey/Crawl.h"
+#include "tools/journey/Patience.h"
 #endif
 
 constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
@@ -47,11 +49,13 @@ constexpr const char* WINDOW_TITLE = "Sweet Kitchen";
 
 static bool IsDriven(const StartOptions& options) { return options.headless || options.fast; }
 
-// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder. A crawl
+// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder. A trial
 // only copies from there.
-static bool IsCrawl(const StartOptions& options) { return !options.crawl.empty() || !options.way.empty(); }
+static bool IsTrial(const StartOptions& options) {
+    return !options.crawl.empty() || !options.way.empty() || !options.script.empty();
+}
 static bool IsThrowaway(const StartOptions& options) {
-    return IsDriven(options) && (options.saves.empty() || IsCrawl(options));
+    return IsDriven(options) && (options.saves.empty() || IsTrial(options));
 }
 
 static std::string FolderOfAllSaves(const StartOptions& options) {
@@ -155,7 +159,21 @@ static void InstallServices() {
     PretendAdverts::Install();
 }
 
-static int CrawlThrough(StartOptions& options) {
+static std::optional<Local::Fault> FaultFor(BadNetwork::EFate fate) {
+    using Local::Fault;
+    switch (fate) {
+        case BadNetwork::EFate::ANSWERED: return std::nullopt;
+        case BadNetwork::EFate::BREAKS: return Fault{Fault::DROP};
+        case BadNetwork::EFate::BUSY: return Fault{Fault::STATUS, 503};
+        case BadNetwork::EFate::NONSENSE: return Fault{Fault::GARBAGE};
+        case BadNetwork::EFate::LOST: return Fault{Fault::LOSE_REPLY};
+    }
+    return std::nullopt;
+}
+
+// Crawls, or plays by a script
+static int RunTrial(StartOptions& options) {
+    BadNetwork network;
     std::unique_ptr<Local::GameServer> server;
     const auto start = [&](const std::string& saves) {
         server.reset();
@@ -167,11 +185,16 @@ static int CrawlThrough(StartOptions& options) {
             .hasPlayers = true,
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
+            .misfortune = [&network](const auto&) { return FaultFor(network.Meet()); },
         });
         options.server = server->Address();
         InstallServices();
     };
     if (!options.shot.empty() && !Screen::Open({WINDOW_TITLE, options.width, options.height, true, true})) return 1;
+    if (!options.script.empty()) {
+        std::ifstream script(options.script);
+        return Patience(start, network).Play(script);
+    }
     return Crawl(start, options.crawl, options.way).Run();
 }
 
@@ -179,7 +202,7 @@ static int CrawlThrough(StartOptions& options) {
 // game goes on from its cache.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
-    if (IsCrawl(options)) return CrawlThrough(options);
+    if (IsTrial(options)) return RunTrial(options);
     InstallServices();
     if (!options.server.empty()) return Play(options);
 

@@ -11,18 +11,19 @@
 struct StartOptions {
     bool help = false;
     int width = 1136, height = 640;
-    std::string scene;                  // empty: the game's first one
-    std::string stage;                  // starts with this stage, such as STAGE_7
-    bool automatic = false;             // the stage, or without one the whole game, plays itself
-    int until = 1000000;                // the stage at which a game that plays itself from the title ends
-    int days = 0;                       // 0: no end by the calendar
-    int stages = 5;                     // that it plays at each visit of those days
-    std::string errands;                // beside the usual ones (tools/journey/Errands.h)
-    std::string failure;                // which of its requests fails (tools/journey/Outage.h)
-    std::string crawl, way;             // presses all controls instead (tools/journey/Crawl.h)
-    bool monkey = false;                // and random gestures and mishaps get in its way
-    bool log = false;                   // the terminal shows every line of the log, not only troubles
-    bool developer = false;             // stages show the developers' buttons
+    std::string scene;       // empty: the game's first one
+    std::string stage;       // starts with this stage, such as STAGE_7
+    bool automatic = false;  // the stage, or without one the whole game, plays itself
+    int until = 1000000;     // the stage at which a game that plays itself from the title ends
+    int days = 0;            // 0: no end by the calendar
+    int stages = 5;          // that it plays at each visit of those days
+    std::string errands;     // beside the usual ones (tools/journey/Errands.h)
+    std::string failure;     // which of its requests fails (tools/journey/Outage.h)
+    std::string crawl, way;  // presses all controls instead (tools/journey/Crawl.h)
+    std::string script;      // plays by it instead, and tells how long players wait (tools/journey/Patience.h)
+    bool monkey = false;     // and random gestures and mishaps get in its way
+    bool log = false;        // the terminal shows every line of the log, not only troubles
+    bool developer = false;  // stages show the developers' buttons
     std::optional<std::uint64_t> seed;  // none: another game each time
     int frames = 0;                     // 0: until the game ends
     bool headless = false;

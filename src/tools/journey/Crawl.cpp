@@ -29,7 +29,7 @@ Way Then(Way way, const std::string& step) {
     return way;
 }
 
-bool HasPopup() { return !PopupManager::Instance().hasNoPopup(); }
+using Trial::HasPopup;
 bool AsksToLeave(const std::string& place) {
     return Text::Contains(place, "PopupExitApp") || Text::Contains(place, "PopupInGameExit");
 }

@@ -47,12 +47,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-void Frames(int count) {
-    for (int i = 0; i < count && !Application::IsQuitting(); ++i, ++Trial::frames) Engine::Frame(Engine::FRAME, true);
-}
+using Trial::Frames, Trial::HasPopup, Trial::IsOnMap;
 
-bool IsOnMap() { return Scene::Active().Name() == ResourceName::SCENE_WORLDMAP; }
-bool HasPopup() { return !PopupManager::Instance().hasNoPopup(); }
 Vector2 Middle() { return Vector2(float(Screen::Width()), float(Screen::Height())) / 2; }
 
 bool IsBusy() {
@@ -83,12 +79,12 @@ void CopySaves(const fs::path& from, const fs::path& to) {
 }
 
 // Each start has another folder, since the game remembers what it has read from a path.
-std::string CopyForNextStart() {
+std::string CopyForNextStart(bool goesOn) {
     static const std::string OWN = Files::SaveFolder();
     static int starts = 0;
-    Files::RemoveFolder(OWN + "/" + std::to_string(starts));
-    const std::string copy = OWN + "/" + std::to_string(++starts);
-    CopySaves(StartOptions::Given().saves, copy);
+    const std::string last = OWN + "/" + std::to_string(starts), copy = OWN + "/" + std::to_string(++starts);
+    CopySaves(goesOn ? last : StartOptions::Given().saves, copy);
+    Files::RemoveFolder(last);
     return copy;
 }
 
@@ -141,12 +137,7 @@ std::optional<Trial::Control> Find(const std::string& id) {
 
 // Steps
 
-void Press(const Trial::Control& control) {
-    Input::Press(control.point, Input::MOUSE);
-    Frames(1);
-    Input::Release(Input::MOUSE);
-    Frames(1);
-}
+void Press(const Trial::Control& control) { Trial::Tap(control.point); }
 
 // With the last turn, and with the tester's way of winning after a few more.
 void EndStage(bool wins) {
@@ -215,25 +206,39 @@ int QuietTime(bool hasArrived) {
 
 }  // namespace
 
+bool Trial::IsOnMap() { return Scene::Active().Name() == ResourceName::SCENE_WORLDMAP; }
+bool Trial::HasPopup() { return !PopupManager::Instance().hasNoPopup(); }
+
+void Trial::Frames(int count) {
+    for (int i = 0; i < count && !Application::IsQuitting(); ++i, ++frames) {
+        if (beforeFrame) beforeFrame();
+        Engine::Frame(Engine::FRAME, true);
+    }
+}
+
 bool Trial::Open(const StartServer& startServer) {
     constexpr int LONGEST = 60 * 60;  // frames
+    Device::SetNetworkStatus("WIFI");
+    Begin(startServer);
+    for (int i = 0; i < LONGEST && (Scene::Active().Name() == ResourceName::SCENE_TITLE || IsBusy()); ++i) Frames(1);
+    return ComeToRest();
+}
+
+void Trial::Begin(const StartServer& startServer, bool goesOn) {
     const StartOptions& options = StartOptions::Given();
     Close(startServer);
-    const std::string saves = CopyForNextStart(),
+    const std::string saves = CopyForNextStart(goesOn),
                       device = options.player.empty() ? saves : saves + "/players/" + options.player;
-    if (options.date) DrivenDate::Start(*options.date);
+    if (options.date && !goesOn) DrivenDate::Start(*options.date);
     Files::UseSaveFolder(device);
     Files::UseTemporaryFolder(device + "/temporary");
     Pictures::Use(saves + "/pictures", [] {});
     Random::Seed(options.seed.value_or(1));
     startServer(saves);
-    Device::SetNetworkStatus("WIFI");
     Device::SetBrowser([](const std::string&) {});
     ServerStatics::LocaleUrl::s_locale = Json();
     Scene::Load(ResourceName::SCENE_TITLE);
     Frames(1);
-    for (int i = 0; i < LONGEST && (Scene::Active().Name() == ResourceName::SCENE_TITLE || IsBusy()); ++i) Frames(1);
-    return ComeToRest();
 }
 
 void Trial::Close(const StartServer& startServer) {
@@ -310,6 +315,13 @@ bool Trial::Take(const std::string& step) {
     if (isTwice) Press(*control);
     if (field) Write(*field);
     return true;
+}
+
+void Trial::Tap(Vector2 point) {
+    Input::Press(point, Input::MOUSE);
+    Frames(1);
+    Input::Release(Input::MOUSE);
+    Frames(1);
 }
 
 bool Trial::Settle() {

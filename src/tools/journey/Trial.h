@@ -28,7 +28,12 @@ using StartServer = std::function<void(const std::string& saves)>;
 // get there.
 bool Open(const StartServer& startServer);
 void Close(const StartServer& startServer);
+// Only to the title. With `goesOn` from the files, and at the date, where the last start has ended.
+void Begin(const StartServer& startServer, bool goesOn = false);
+
 inline long frames = 0;  // in all starts
+inline std::function<void()> beforeFrame;
+void Frames(int count);
 
 inline constexpr const char *BACK = "(back)", *BESIDE = "(beside)", *MIDDLE = "(middle)", *WIN = "(win)",
                             *LOSE = "(lose)";
@@ -41,11 +46,14 @@ struct Control {
 };
 std::vector<Control> Controls();  // of a long list two cells and the last
 
+bool IsOnMap();  // the scene, whatever lies over it
+bool HasPopup();
 std::string Place();  // the scene and its popups, the uppermost last
 std::string Face();   // with what can be pressed there
 
 // False when there is no such control. The game is at work then.
 bool Take(const std::string& step);
+void Tap(Vector2 point);
 // Until nothing new comes; talks are tapped through. False when the game is still busy after half a minute.
 bool Settle();
 
