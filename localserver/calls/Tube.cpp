@@ -184,7 +184,9 @@ void StartRun(Call& call) {
     call.AnswerWith("user_attr");
 }
 
+// The device may have slept since the run began.
 void ContinueRun(Call& call) {
+    if (!Entrant(call, ROUNDS).IsPlaying()) throw Refusal{Refusal::NOT_ALLOWED, "the season has ended"};
     Json run = call.Caller().Record(RUN);
     if (!run || run["is_over"].AsBool()) throw Refusal{Refusal::NOT_ALLOWED, "there is no run to go on with"};
     const int continues = run["continues"].AsInt() + 1;

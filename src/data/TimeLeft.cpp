@@ -36,14 +36,12 @@ std::string TimeLeft::Within(std::string_view textKey, TimeSpan left) {
 
 int TimeLeft::WholeSeconds(TimeSpan left) { return Numbers::ToInt(std::floor(left.TotalSeconds())); }
 
-Seconds TimeLeft::UntilNextText(TimeSpan left) { return Seconds(left.Days() < 1 ? 1 : 60); }
-
 Routine TimeLeft::Co_CountDown(Ref<Label> label, std::string textKey, std::function<TimeSpan()> left) {
     // Whoever sees a second left sees the clock reach zero.
     for (TimeSpan shown = left(); shown.TotalSeconds() >= 1;) {
         shown = left();
         label->SetText(Within(textKey, shown));
-        co_await UntilNextText(shown);
+        co_await Seconds(1);
     }
 }
 

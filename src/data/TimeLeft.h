@@ -17,10 +17,10 @@ std::string OnBanner(TimeSpan left);                          // "2d left", "05:
 std::string InOneUnit(TimeSpan left);                         // "2d left", "5h left", "9m left", "0s left"
 std::string Within(std::string_view textKey, TimeSpan left);  // the player's text, with Of for its "[remain_time]"
 
-int WholeSeconds(TimeSpan left);       // rounded down, so that a time that is over is below 0; at most INT_MAX
-Seconds UntilNextText(TimeSpan left);  // a minute, on the last day a second
+int WholeSeconds(TimeSpan left);  // rounded down, so that a time that is over is below 0; at most INT_MAX
 
-// Keeps a label up to date, and ends when less than a second is left. A popup's timer awaits one for each phase:
+// Keeps a label up to date, and ends when less than a second is left. It looks every second, also days before: the
+// computer may sleep until the last one. A popup's timer awaits one for each phase:
 //
 //   co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_PUNCH_REMAIN_TIME_1", [this] { return LeftToPlay(); });
 //   ChangePhase(EPhase::REWARD);

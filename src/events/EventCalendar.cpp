@@ -6,10 +6,12 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
 #include "engine/SingleValue.h"
+#include "engine/Time.h"
 #include "server/Server.h"
-#include "ui/SimpleLoading.h"
+#include "server/UnseenAnswer.h"
 
 static SingleValue<DateTime> askedOn{DateTime()};
+static SingleValue<double> nextTry{0};  // Time::real
 
 static DateTime Today() { return ServerModel::Instance().localServerTime().Date(); }
 
@@ -20,13 +22,18 @@ void EventCalendar::Collect() {
     askedOn = Today();
 }
 
-bool EventCalendar::IsDue() { return askedOn != Today() && NetworkHelper::IsOnline(); }
+bool EventCalendar::IsDue() { return askedOn != Today() && Time::real >= nextTry && NetworkHelper::IsOnline(); }
 
+// Who opens their laptop in the morning has no network for some seconds.
 void EventCalendar::Renew(std::function<void()> onRenewed) {
+    static constexpr double PAUSE = 20;  // seconds
     askedOn = Today();
-    Server::Instance().init_session(SimpleLoading::ShowUntil([onRenewed = std::move(onRenewed)](bool isSuccess) {
-        if (!isSuccess) return;
-        Collect();
-        onRenewed();
-    }));
+    Server::Instance().init_session(UnseenAnswer{[onRenewed = std::move(onRenewed)](bool isSuccess) {
+        if (isSuccess) {
+            Collect();
+            return onRenewed();
+        }
+        askedOn = DateTime();
+        nextTry = Time::real + PAUSE;
+    }});
 }

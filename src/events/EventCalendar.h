@@ -9,7 +9,7 @@ namespace EventCalendar {
 void Collect();  // after a login; drops the rows that aren't for this client and its player
 bool IsDue();    // they are of another day, and the server can be asked
 
-// Asks for them, behind the loading layer. When that fails, tomorrow will do.
+// Asks for them unseen, and is due again soon when that fails.
 void Renew(std::function<void()> onRenewed);
 
 }  // namespace EventCalendar

@@ -6,6 +6,7 @@
 #include "core/platform/QORCommon.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/TimeSimulator.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/ServerUrl.h"
@@ -216,20 +217,23 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     post.SetBody(request.formData, "application/x-www-form-urlencoded");
     post.Send();
 
-    const double timeout = Timeout();
-    double waited = 0, lastProgress = Time::real;
+    // While the computer sleeps, or a frame takes long, nobody can say that the server is silent.
+    const double timeout = Timeout(), sent = Time::real;
+    double waited = 0, silence = 0, lastLook = sent;
     std::uint64_t moved = 0;
     do {
         co_await NextFrame();
         waited += Time::delta;
-        if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) lastProgress = Time::real;
-    } while (!post.IsDone() && Time::real - lastProgress <= timeout);
+        silence += std::min(Time::real - std::exchange(lastLook, Time::real), Time::LONGEST_FRAME);
+        if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) silence = 0;
+    } while (!post.IsDone() && silence <= timeout);
 
     if (waited > SLOW_REPLY) {
         const Json data = Json::Object().Set("api", NameOf(request.api)).Set("time", Text::Format("{0:0.#}", waited));
         ServerLog::SendLog(EServerMethod::LOGS_WARNING, "server_response_time", data, false);
     }
 
+    if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);
     const bool isSuccess = ReadReply(post);
     request.isRefused = IsFailureForEver(post.Status());
     request.hasServerFailed = post.Status() >= 400 && !request.isRefused;

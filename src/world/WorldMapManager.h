@@ -139,6 +139,7 @@ private:
     Routine Co_PlayScript(std::string name, bool savesChanges);
     Routine Co_CheckNewCashShopOffer();
     Routine Co_MidnightUpdate();
+    Routine Co_RenewAdverts();
     void LookAgainAt(int eventId);
     Routine Co_StartTutorial(std::function<void(bool endsSchedule)> callback);
     Routine Co_ShowTutorial(E_TUTORIAL_TYPE type);

@@ -131,6 +131,23 @@ TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryWaitsLonger) {
     EXPECT_EQ(model.currentStage(), 1);
 }
 
+// The server has written the answer before that, and its clock has gone on since.
+TEST_F(ConversationTest, WhoClosesTheLidBeforeAnAnswerCameFindsItAndTheRightTime) {
+    for (const TimeSpan night : {TimeSpan::FromSeconds(20), TimeSpan::FromHours(9)}) {
+        Order("stage/info", {Fault::HOLD});
+        const size_t before = Paths().size();
+        server.stage_info(Note("a"), false);
+        WaitUntilServerHas(before + 1);
+        Later(night);
+        Wait(1);
+        EXPECT_FALSE(Top());
+        ReleaseHeld();
+        Drain();
+        EXPECT_EQ(std::exchange(outcomes, ""), "a+ ");
+        EXPECT_LT(std::abs((model.serverTime() - DateTime::UtcNow()).TotalSeconds()), 1);
+    }
+}
+
 TEST_F(ConversationTest, WithoutAServerThePlayerIsToldAfterThreeRetries) {
     gameServer.reset();
     server.item(Note("a"), false);

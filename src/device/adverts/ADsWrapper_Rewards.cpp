@@ -169,6 +169,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
             if (WaitsUntilTaken(placement) ? HasEarned(placement) : isConfirmed)
                 for (auto* event : std::vector(EventHelper::EventInstances()))
                     co_await event->Co_TakeAdvertReward(int(placement), row->item_ids);
+            else PopupManager::Instance().SetWorldMapUI(PopupManager::Instance().topPopup());
             break;
         default: Log::Error("[ADsWrapper] 해당 placement의 보상 플로우를 정의해주세요! " + Text::From(int(placement)));
     }

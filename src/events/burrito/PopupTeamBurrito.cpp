@@ -90,7 +90,7 @@ void PopupTeamBurrito::OnButtonEvent(Button& button) {
 Routine PopupTeamBurrito::Co_RemainTime() {
     for (TimeSpan left = _event->GetLeftTime(); left >= TimeSpan(); left = _event->GetLeftTime()) {
         TXT_remainTime->SetText(TimeLeft::Of(left) + " " + Locale("TIME_LEFT"));
-        co_await TimeLeft::UntilNextText(left);
+        co_await Seconds(1);
     }
     TXT_remainTime->SetText(Locale("EVENT_DONE"));
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
@@ -76,7 +75,7 @@ Routine HeroStart::Co_Timer() {
         const auto races = Hero::It().Get(true, false);
         const TimeSpan left = races.empty() ? TimeSpan() : races.front()->GetLeftTime();
         if (left.TotalSeconds() < 1) break;
-        co_await TimeLeft::UntilNextText(left);
+        co_await Seconds(1);
     }
     GameObject::Destroy(Ref<GameObject>(gameObject));
 }

@@ -65,7 +65,7 @@ Routine PopupQuillon::Co_Timer() {
     for (TimeSpan left = e->GetLeftTime(); left.TotalSeconds() >= 1;) {
         left = e->GetLeftTime();
         TXT_time->SetText(Text::Replace(Locale("EVENT_POPUP_END_DATE_SHORT"), "[remain_time]", TimeText(left)));
-        co_await TimeLeft::UntilNextText(left);
+        co_await Seconds(1);
     }
     ChangePhase(E_PHASE::end);
 }

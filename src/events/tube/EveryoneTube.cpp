@@ -35,6 +35,7 @@
 #include "storage/Stored.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/hud/WorldMapUI.h"
 
 using ExtensionMethod::IntValue;
@@ -207,9 +208,19 @@ Routine EveryoneTube::Co_TakeAdvertReward(int placement, std::string) {
     if (!IsForRun(placement)) co_return;
     RequestRun(GetRaceID(), BY_ADVERT, [](bool isStarted) {
         if (!isStarted) return ServerFailure::Alert();
-        EveryoneTubeManager::it().Init([](bool isReady) {
-            if (isReady) InGameStarter::StartEveryoneTube();
-        });
+        PrepareRun([] { InGameStarter::StartEveryoneTube(); });
+    });
+}
+
+// The alert's end brings back the map's buttons, which an advert or a popup may have hidden.
+void EveryoneTube::TellSeasonIsOver(std::function<void()> onRead) {
+    SimplePopup::Alert("TUBE_SEASON_IS_OVER", std::move(onRead), "EVENT_DONE");
+}
+
+void EveryoneTube::PrepareRun(const std::function<void()>& onReady) {
+    if (!It().IsActive()) return TellSeasonIsOver();
+    EveryoneTubeManager::it().Init([&](bool isReady) {
+        if (isReady) onReady();
     });
 }
 

@@ -45,6 +45,10 @@ public:
 
     static bool HasUnplayedRun();
 
+    // A season may end while the player watches an advert, thinks, or sleeps. Then they read so, and nothing begins.
+    static void PrepareRun(const std::function<void()>& onReady);
+    static void TellSeasonIsOver(std::function<void()> onRead = {});
+
     // What a run has brought, exactly once. Its end shows the goods that were paid by then, the next arrival all
     // others.
     static void SendResult(const Json& calls, ServerCallback onTried);

@@ -30,7 +30,6 @@
 #include "server/ServerFailure.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
-#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -278,12 +277,11 @@ void PopupEveryoneTube::PayForRun() {
 
 // A run that was paid for is prepared already.
 void PopupEveryoneTube::GoToInGame(E_PHASE inPhase) {
-    const auto start = [this](bool isReady) {
-        if (!isReady) return;
+    const auto start = [this] {
         Time::scale = 1;
         endThemaBGM = false;
         InGameStarter::StartEveryoneTube();
     };
-    if (inPhase == E_PHASE::cash) start(true);
-    else EveryoneTubeManager::it().Init(start);
+    if (inPhase == E_PHASE::cash) start();
+    else EveryoneTube::PrepareRun(start);
 }

@@ -56,9 +56,7 @@ void PopupEveryoneTubeCash::OnConfirm() {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
         return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
     }
-    EveryoneTubeManager::it().Init([this](bool isReady) {
-        if (isReady) Pay();
-    });
+    EveryoneTube::PrepareRun([this] { Pay(); });
 }
 
 // What was spent counts once it is paid, and a run that nobody has paid for is no run. When the season has ended
@@ -76,6 +74,7 @@ void PopupEveryoneTubeCash::Pay() {
         if (isPaid && isLimitReset) run.ResetAcquiredItemData();
         if (!isPaid || !self) run.Clear(true);
         if (!isAnswered) ServerFailure::Alert();
+        else if (!isPaid) EveryoneTube::TellSeasonIsOver();
         if (!self) return;
         self->SetParam("game_start", isPaid);
         self->Close();

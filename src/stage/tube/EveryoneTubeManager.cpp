@@ -49,8 +49,8 @@ void EveryoneTubeManager::Init(const std::function<void(bool isReady)>& onInited
         Log::Error("EveryoneTubeManager::Init() - _targetEventData == null");
         return answer(false);
     }
-    const int season = seasons.front()->subevent_id;
-    const auto ofSeason = std::ranges::find_if(events, [&](const auto& row) { return row.value->campaign == season; });
+    _season = seasons.front()->subevent_id;
+    const auto ofSeason = std::ranges::find_if(events, [&](const auto& row) { return row.value->campaign == _season; });
     _targetEventData = ofSeason != events.end() ? ofSeason->value : events.begin()->value;
 
     InGameStarter::SetHighLevel(false);
@@ -66,7 +66,7 @@ void EveryoneTubeManager::Init(const std::function<void(bool isReady)>& onInited
 
 void EveryoneTubeManager::Clear(bool clearAll) {
     _isPlaying = _isMovingNextLevel = false;
-    _currentLevel = 0;
+    _season = _currentLevel = 0;
     _currentStage = nullptr;
     _targetEventData = nullptr;
     _tubeStageType = ETubeStageType::NORMAL;
@@ -152,6 +152,12 @@ std::string EveryoneTubeManager::CurrentStageName() const {
 
 std::string EveryoneTubeManager::GetEventCampaign() const {
     return _targetEventData ? Text::From(_targetEventData->campaign) : "";
+}
+
+bool EveryoneTubeManager::HasSeasonEnded() const {
+    const auto seasons = EventHelper::RoundsOf(PermanentEventExtension::EVERYONE_TUBE_EVENT, true);
+    return _season != 0 &&
+           std::ranges::none_of(seasons, [this](const auto& row) { return row->subevent_id == _season; });
 }
 
 float EveryoneTubeManager::GetCleanerMaxValue() const {

@@ -47,6 +47,7 @@ public:
     std::string CurrentStageName() const;
     bool IsHiddenLevel() const { return _tubeStageType == ETubeStageType::HIDDEN; }
     std::string GetEventCampaign() const;
+    bool HasSeasonEnded() const;  // that of the run; nothing more is sold then
 
     bool LoadNextStage();  // false, and an alert, when there is none
     void SetReadyForNextLevel();
@@ -119,6 +120,7 @@ private:
     Stage _currentStage;                                // null before the first level
     OrderedMap<int, std::vector<Stage>> _cachedStages;  // not played yet, by tier
 
+    int _season = 0;  // of the run; 0 for none
     int _turns = 0, _likes = 0;
     std::vector<LikeEffectRange> _likeCountLevel;
     std::unique_ptr<EveryoneTubeInGameItemInfo> _acquiredItemHandler;  // null without a run

@@ -49,16 +49,17 @@ int PopupInGameEveryoneTubeFail::GetPrice() {
     return EveryoneTubeManager::GetCashAmountToContinueGame(ContinuesUsed());
 }
 
+bool PopupInGameEveryoneTubeFail::IsKeepPlayable() const {
+    return GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE) && !EveryoneTubeManager::it().HasSeasonEnded();
+}
+
 // Opening
 
 void PopupInGameEveryoneTubeFail::PrevOpen() {
     QorPopup::PrevOpen();
     m_spine_quenby->timeScale = 0;
     OBJ_addMoves->SetActive(false);
-    BTN_buy->gameObject->SetActive(IsKeepPlayable());
-    BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
-    if (IsKeepPlayable()) SetDefaultContents();
-    else SetNotKeepPlayableContents();
+    SetContents();
     SetPointContents();
     SetSpineCharacter();
 }
@@ -67,6 +68,20 @@ void PopupInGameEveryoneTubeFail::PostOpen() {
     QorPopup::PostOpen();
     OBJ_addMoves->SetActive(IsKeepPlayable());
     m_spine_quenby->timeScale = 1;
+    if (IsKeepPlayable()) StartRoutine(Co_OfferUntilSeasonEnds());
+}
+
+void PopupInGameEveryoneTubeFail::SetContents() {
+    BTN_buy->gameObject->SetActive(IsKeepPlayable());
+    BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
+    if (IsKeepPlayable()) SetDefaultContents();
+    else SetNotKeepPlayableContents();
+}
+
+Routine PopupInGameEveryoneTubeFail::Co_OfferUntilSeasonEnds() {
+    while (IsKeepPlayable()) co_await Seconds(1);
+    OBJ_addMoves->SetActive(false);
+    SetContents();
 }
 
 void PopupInGameEveryoneTubeFail::SetDefaultContents() {
@@ -78,7 +93,8 @@ void PopupInGameEveryoneTubeFail::SetDefaultContents() {
 }
 
 void PopupInGameEveryoneTubeFail::SetNotKeepPlayableContents() {
-    TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
+    const bool hasEnded = EveryoneTubeManager::it().HasSeasonEnded();
+    TXT_content->SetText(Locale(hasEnded ? "TUBE_SEASON_IS_OVER" : "POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
 }
 
 // The player beside whoever is just ahead; at the top, beside whoever comes second, and on the other side.
@@ -150,6 +166,7 @@ void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
 
 void PopupInGameEveryoneTubeFail::OnBuyContinue() {
     if (GameConfig::INGAME_TESTER) return Continue();
+    if (!IsKeepPlayable()) return;  // within this second
     if (_cashBeforeFailure) return CheckLastPayment([this] { OnBuyContinue(); }, [] { ServerFailure::Alert(); });
     const int price = GetPrice();
     if (Cash() < price) {

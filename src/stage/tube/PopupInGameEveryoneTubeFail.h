@@ -12,8 +12,8 @@ class Label;
 class Skeleton;
 class Sprite;
 
-// Tells that a run is over, with the player's standing in the race, and sells more moves, dearer each time. It answers
-// as PopupInGameFail does.
+// Tells that a run is over, with the player's standing in the race, and sells more moves, dearer each time, while its
+// season lasts. It answers as PopupInGameFail does.
 class PopupInGameEveryoneTubeFail : public QorPopup {
 public:
     enum class EParam {
@@ -30,9 +30,11 @@ protected:
     void PostOpen() override;
 
 private:
-    bool IsKeepPlayable() const { return GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE); }
+    bool IsKeepPlayable() const;
     static int GetPrice();
 
+    void SetContents();
+    Routine Co_OfferUntilSeasonEnds();
     void SetDefaultContents();
     void SetNotKeepPlayableContents();
     void SetPointContents();

@@ -3,6 +3,7 @@
 #include "app/AppManager.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QorPaymentSettings.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/StoredTimes.h"
@@ -19,6 +20,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenAnswer.h"
 #include "shop/offers/BriefOfferManager.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "ui/SimpleLoading.h"
@@ -193,7 +195,8 @@ Routine WorldMapManager::Co_MidnightUpdate() {
     }
 }
 
-// The day's allowance of adverts is the only thing that the server has to renew.
+static constexpr std::string_view RENEWAL_KEY = "Co_RenewAdverts";
+
 void WorldMapManager::ResetAtMidnight() {
     ClearTimeEvent();
     StoredTimes::Correct();
@@ -202,13 +205,24 @@ void WorldMapManager::ResetAtMidnight() {
     SetEvents();
     const bool hasAdverts =
         QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::GLOBAL && ADsWrapper::Instance().EnableSystem();
-    if (!NetworkHelper::IsOnline() || !hasAdverts) return;
+    StopRoutine(RENEWAL_KEY);
+    if (NetworkHelper::IsOnline() && hasAdverts) StartRoutine(Co_RenewAdverts(), RENEWAL_KEY);
+}
 
-    Json calls = Json::Array();
-    calls.Add(Server::Instance().advertise({}, true));
-    const auto onAnswered = SimpleLoading::ShowUntil([map = Ref<WorldMapManager>(this)](bool isSuccess) {
-        if (map) map->SetADs();
-        if (!isSuccess) ServerFailure::Alert([] { AppManager::GoToTitle(false); });
-    });
-    Server::Instance().batch(onAnswered, calls);
+// The day's allowance of adverts is the only thing that the server has to renew. Nobody has asked for that, and who
+// opens their laptop in the morning has no network for some seconds. So only a refusal leads to the title.
+Routine WorldMapManager::Co_RenewAdverts() {
+    constexpr double FIRST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds
+    const Json calls = Json::Array().Add(Server::Instance().advertise({}, true));
+    for (double pause = FIRST_PAUSE;; pause = std::min(2 * pause, LONGEST_PAUSE)) {
+        const WaitForAnswer answer;
+        Server::Instance().batch(UnseenAnswer{answer.Receiver()}, calls);
+        co_await answer.Wait();
+        if (answer.IsYes() || !ServerFailure::IsAnswerLost()) {
+            SetADs();
+            if (!answer.IsYes()) ServerFailure::Alert([] { AppManager::GoToTitle(false); });
+            co_return;
+        }
+        co_await Seconds(pause);
+    }
 }

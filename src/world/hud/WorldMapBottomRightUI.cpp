@@ -60,7 +60,7 @@ static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, Ref<GameObject
     using ProjectExtensions::Locale;
     for (TimeSpan left; (left = event.GetLeftTime()) > TimeSpan();) {
         time->SetText(TimeLeft::OnBanner(left));
-        co_await TimeLeft::UntilNextText(left);
+        co_await Seconds(1);
     }
     time->SetText(Locale("COMMON_SEASON_END"));
     while (event.GetLeftTime() + TimeSpan::FromHours(rewardHours) > TimeSpan()) {

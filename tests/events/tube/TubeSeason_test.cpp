@@ -210,6 +210,24 @@ TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "the next one isn't due yet";
 }
 
+TEST_F(TubeSeason, ASeasonThatEndsDuringTheAdvertSaysSoAndKeepsItsRun) {
+    Enter(ENDLESS);
+    SwitchAgeGateOff();
+    PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
+    ADsWrapper::Instance().CheckAds();
+    Frames(2);
+    Score(40);
+    Score(50, "none");
+    OpenPopup();
+    TapOn("BTN_play_ads");
+    Later(TimeSpan::FromDays(4));
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Picture("season_over");
+    Confirm();
+    EXPECT_FALSE(Run().IsPlaying());
+    EXPECT_TRUE(ADsWrapper::HasEarned(ADsWrapper::AdsType::EveryoneTube));
+}
+
 // The view was counted, and its right to a run waits for the next tap, which needs no other advert.
 TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     const auto watch = [] {

@@ -132,6 +132,28 @@ TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
     EXPECT_EQ(TextOf("TXT_price"), "50");
 }
 
+// The player closes the lid over the offer, or before it comes. The server refuses whoever asks all the same.
+TEST_F(TubeRun, AContinueIsNotSoldOnceTheSeasonHasEnded) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    Wait(1);
+    const int cash = Cash();
+    Later(TimeSpan::FromDays(3));
+    Wait(2);
+    Picture("season_over");
+    EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_buy"));
+    std::optional<bool> isSold;
+    Calls().batch([&](bool isSuccess) { isSold = isSuccess; }, Json::Array().Add(Calls().tube_continue({}, true)));
+    ASSERT_TRUE(WaitUntil([&] { return isSold.has_value(); }));
+    EXPECT_FALSE(*isSold);
+    TapOn("BTN_confirm");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    EXPECT_EQ(Cash(), cash);
+}
+
 // The flow looks for moves while nobody judges the run. After that somebody has to catch up on it.
 TEST_F(TubeRun, ABoardWithoutAMoveIsShuffledWhenTheLastTurnWasNotTheLast) {
     Enter(ENDLESS);

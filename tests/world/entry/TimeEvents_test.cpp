@@ -4,6 +4,9 @@
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
+#include "tools/journey/Sight.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/banners/UIBannerBase.h"
@@ -138,4 +141,20 @@ TEST_F(TimeEvents, WhatComesDueWhileTheComputerSleepsIsNoticedOnWaking) {
         Wait(2);
         EXPECT_EQ(edges, expected) << minutes;
     }
+}
+
+// Who opens the lid in the morning has no network for a while. Nobody has asked for anything.
+TEST_F(TimeEvents, TheNewDaysAdvertsComeUnseenWhenTheNetworkDoes) {
+    Arrive();
+    const auto requests = [this] { return std::ranges::count(Paths(), "batch"); };
+    const auto before = requests();
+    for (int failure = 0; failure < 2; ++failure) Order("batch", {Fault::DROP});
+    Later(TimeSpan::FromHours(20));
+    EXPECT_TRUE(WaitUntil([&] {
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup() && !SimpleLoading::IsShowing()) << Sight::Describe();
+        return requests() == before + 3;
+    }));
+    Wait(60);
+    EXPECT_EQ(requests(), before + 3);
+    EXPECT_TRUE(IsLive());
 }
