@@ -103,7 +103,9 @@ std::string Setting(const char* name, const char* usual) {
     return given ? given : usual;
 }
 int Number(const char* name, const char* usual) { return std::atoi(Setting(name, usual).c_str()); }
-bool TakesAll() { return Setting("ROADS", "") == "all"; }
+// "ways" lets every request on the ways fail by itself, "answers" gives all of them, and "late" does so while a start
+// doesn't wait for the platform. Without it, the test takes a short look at the first two.
+std::string Part() { return Setting("ROADS", ""); }
 
 }  // namespace
 
@@ -141,7 +143,7 @@ protected:
         int number = 0;
         for (const Way& way : GetParam().ways) {
             TryAllAtOnce(world, way, ++number);
-            if (TakesAll()) TryOneByOne(world, way);
+            if (Part() == "ways") TryOneByOne(world, way);
         }
     }
 
@@ -206,10 +208,7 @@ protected:
         Road untried;
     };
 
-    void ExploreAll(const World& world, bool isSignInLate) {
-        SetSignsInLate(isSignInLate);
-        _stops.clear();
-        _known.clear();
+    void ExploreAll(const World& world) {
         const int mostStarts = Number("STARTS", "1");
         for (_waiting = {{world}}; !_waiting.empty(); _waiting.pop_front()) {
             Place place = _waiting.front();
@@ -363,7 +362,7 @@ private:
     int _deeds = 0, _roads = 0, _answers = 0;
     bool _isAlone = false;                        // on a given road
     const int _mostDeeds = Number("DEEDS", "1");  // in one start
-    const int _mostRoads = TakesAll() ? INT_MAX : Number("ROADS", "4");
+    const int _mostRoads = Part().empty() ? 4 : INT_MAX;
 };
 
 INSTANTIATE_TEST_SUITE_P(From, EveryRoad, testing::ValuesIn(BEGINNINGS), testing::PrintToStringParamName());
@@ -371,7 +370,7 @@ INSTANTIATE_TEST_SUITE_P(From, EveryRoad, testing::ValuesIn(BEGINNINGS), testing
 TEST_P(EveryRoad, LeadsToTheRightTown) {
     const World world = Prepare();
     if (const std::string road = Setting("ROAD", ""); !road.empty()) return Follow(world, road);
-    TryWays(world);
-    ExploreAll(world, false);
-    if (TakesAll() && HasAccount(world)) ExploreAll(world, true);
+    if (Part().empty() || Part() == "ways") TryWays(world);
+    SetSignsInLate(Part() == "late");
+    if (Part().empty() || Part() == "answers" || (Part() == "late" && HasAccount(world))) ExploreAll(world);
 }

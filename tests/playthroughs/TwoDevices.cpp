@@ -134,6 +134,7 @@ static bool Decides(std::string_view path) {
 }
 
 void TwoDevices::LetFail(Mishaps mishaps) {
+    const std::lock_guard turn(_turn);
     _mishaps = std::move(mishaps);
     _kinds.clear();
     _requests = 0;
@@ -141,6 +142,7 @@ void TwoDevices::LetFail(Mishaps mishaps) {
 }
 
 std::optional<TwoDevices::Fault> TwoDevices::Meet(const Local::GameServer::Visit& visit) {
+    const std::lock_guard turn(_turn);
     if (!_mishaps || _isHeld || !Decides(visit.path)) return std::nullopt;
     std::string kind = Text::Join(visit.Calls(), " ");
     for (const char* name : {"platform", "del_platform"}) kind += " " + visit.arguments.Get(name);
@@ -209,8 +211,8 @@ bool TwoDevices::IsAboutAccounts() {
 
 bool TwoDevices::IsBusy() {
     const auto popup = PopupManager::Instance().topPopup();
-    const bool isLoading =
-        LoadingManager::Instance().IsShowing() && Sight::Buttons().empty();  // an alert may lie over it
+    // An alert may lie over the loading screen.
+    const bool isLoading = LoadingManager::Instance().IsShowing() && Sight::Buttons().empty();
     return isLoading || SimpleLoading::Covers(popup) || (popup && (!popup->IsOpened() || popup->IsAnimating()));
 }
 

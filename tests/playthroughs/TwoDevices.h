@@ -3,6 +3,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <set>
 #include <string>
 #include <string_view>
@@ -93,6 +94,7 @@ private:
     int _copies = 0;
     bool _isLate = false, _isAwaited = false;
 
+    std::mutex _turn;  // of the server's thread, which asks for mishaps
     Mishaps _mishaps;
     std::set<std::string> _kinds;  // of requests that were met
     std::atomic<int> _requests = 0;
