@@ -98,14 +98,14 @@ const std::map<std::string, std::string> ACCOUNTS = {
     {"btnFacebook", "Sam"}, {"BTN_facebookLogin", "Sam"}, {"btnGMail", "Robin"}};
 const std::set<std::string> HARMLESS = {"btnDetail1", "btnDetail2", "btnAgree1", "btnAgree2"};  // a page or a mark
 
-std::string Setting(const char* name, const char* usual) {
+std::string Given(const char* name, const char* usual) {
     const char* given = std::getenv(name);
     return given ? given : usual;
 }
-int Number(const char* name, const char* usual) { return std::atoi(Setting(name, usual).c_str()); }
+int Number(const char* name, const char* usual) { return std::atoi(Given(name, usual).c_str()); }
 // "ways" lets every request on the ways fail by itself, "answers" gives all of them, and "late" does so while a start
 // doesn't wait for the platform. Without it, the test takes a short look at the first two.
-std::string Part() { return Setting("ROADS", ""); }
+std::string Part() { return Given("ROADS", ""); }
 
 }  // namespace
 
@@ -369,7 +369,7 @@ INSTANTIATE_TEST_SUITE_P(From, EveryRoad, testing::ValuesIn(BEGINNINGS), testing
 
 TEST_P(EveryRoad, LeadsToTheRightTown) {
     const World world = Prepare();
-    if (const std::string road = Setting("ROAD", ""); !road.empty()) return Follow(world, road);
+    if (const std::string road = Given("ROAD", ""); !road.empty()) return Follow(world, road);
     if (Part().empty() || Part() == "ways") TryWays(world);
     SetSignsInLate(Part() == "late");
     if (Part().empty() || Part() == "answers" || (Part() == "late" && HasAccount(world))) ExploreAll(world);
