@@ -83,6 +83,9 @@ public:
         bool hasJoined = false;
         Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
         EXPECT_TRUE(WaitUntil([&] { return hasJoined; }));
+        for (EventHelper::EventBase* event : EventHelper::EventInstances())
+            event->OnJoinTeam(1);  // as the team's page does
+        Wait(1);
     }
 
     static void DrawCard() {
