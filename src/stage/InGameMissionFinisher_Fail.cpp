@@ -74,8 +74,10 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
         WhileThere(*this, [this, keepPlayable](const Parameters& answer) { OnAnswer(answer, keepPlayable); }));
 }
 
+// The last goal may be met while the player is asked, which sweeps the popup away: a stage that is won isn't lost.
 void InGameMissionFinisher_Fail::OnAnswer(const Parameters& parameters, bool keepPlayable) {
     using Popup = PopupInGameFail;
+    if (!parameters.Has(Popup::PARAM_KEY_CLICK_BUTTON) && Attempt::IsWon()) return;
     const auto answer = parameters.Get<std::string>(Popup::PARAM_KEY_CLICK_BUTTON, Popup::PARAM_KEY_CLICK_NO);
     if (answer == Popup::PARAM_KEY_CLICK_YES) OnClickedContinueOnFailPopup();
     else OnClickedExitOnFailPopup(answer, keepPlayable);

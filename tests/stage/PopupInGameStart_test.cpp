@@ -1,4 +1,6 @@
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "stage/StartPopup.h"
+#include "stage/records/InGameDataManager.h"
 #include "world/talk/PopupTalkBox.h"
 
 TEST_F(StartPopup, OneHeartAndTheChosenBoostersArePaidHoweverOftenThePlayerTaps) {
@@ -198,12 +200,17 @@ TEST_F(StartPopup, TheFreeBoosterOfAnOfferIsOnlyGivenUpAfterAQuestion) {
         Items().EquipPassiveItem(FERROW, EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE);
         Open();
         TapSlot(FERROW);
-        for (const char* answer : {"BTN_cancel", "BTN_ok"}) {
+        for (const char* answer : {"", "BTN_cancel", "BTN_ok"}) {  // the first is the back key
             EXPECT_EQ(Items().EquippedPassiveItems().size(), 2u);
             TapOn(control);
             ASSERT_TRUE(Opens<PopupInGameLoseFerrow>());
             Picture("lose_ferrow");
-            Press(answer);
+            if (*answer) {
+                Press(answer);
+                continue;
+            }
+            Top()->OnAndroidBackbutton();
+            ASSERT_TRUE(Opens());
         }
         EXPECT_FALSE(Items().HasEquippedPassiveItem());
         EXPECT_EQ(Top()->IsClosed(), control == std::string("BTN_close"));
@@ -245,4 +252,18 @@ TEST_F(StartPopup, BeyondTheLastStageThePlayerIsAskedToWait) {
     Press("BTN_confirm");
     EXPECT_TRUE(Opens<PopupAllClear>());
     EXPECT_TRUE(hasGone);
+}
+
+// The last goal is met while the player is asked whether to go on.
+TEST_F(StartPopup, AStageThatIsWonMeanwhileIsNotLost) {
+    Reach(12);
+    Open();
+    PressPlay();
+    const int losses = InGameDataManager::it().GetStageFailCount();
+    InGameController::Instance().MissionFinisher()->FailGame(true);
+    ASSERT_TRUE(Opens<PopupInGameFail>());
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    EXPECT_TRUE(WaitUntil([] { return Model().currentStage() == 13 && !Cast<PopupInGameFail>(Top()); }, 10));
+    Wait(2);
+    EXPECT_EQ(InGameDataManager::it().GetStageFailCount(), losses);
 }

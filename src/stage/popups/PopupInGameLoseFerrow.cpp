@@ -8,7 +8,7 @@ COMPONENT(PopupInGameLoseFerrow);
 
 void PopupInGameLoseFerrow::Ask(std::function<void()> onGivenUp) {
     PopupManager::Instance().Show<PopupInGameLoseFerrow>(nullptr, [onGivenUp](const Parameters& answer) {
-        if (answer.Get<bool>(EParam::TOUCHED_BUTTON, true)) onGivenUp();
+        if (answer.Get<bool>(EParam::TOUCHED_BUTTON)) onGivenUp();
     });
 }
 

@@ -7,9 +7,9 @@
 // Asks whether the player really gives up the free booster that came with an offer.
 class PopupInGameLoseFerrow : public QorPopup {
 public:
-    enum class EParam { TOUCHED_BUTTON };  // true after OK, false after Cancel; the back key leaves it out
+    enum class EParam { TOUCHED_BUTTON };  // true after OK, false after Cancel; every other way out leaves it out
 
-    static void Ask(std::function<void()> onGivenUp);  // the back key gives it up too
+    static void Ask(std::function<void()> onGivenUp);  // without an answer he stays
 
     void Describe(Fields& field) override;
     void OnButtonEvent(Button& button) override;
