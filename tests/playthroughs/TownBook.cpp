@@ -92,10 +92,10 @@ void TownBook::Hear(std::string_view question, std::string_view answer) {
     if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2" && isYes) {
         Wish(me.town == Town() ? EWish::NONE : me.wish);
         me.keeps = Town();
-        _givenUp.erase(Town());
     }
     if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2" && answer == "BTN_no") {
         Wish(EWish::DELETE);
+        me.keeps = "";
         _givenUp.insert(Town());
     }
     // The notice has nothing to choose, so the back key reads it too.
@@ -104,6 +104,11 @@ void TownBook::Hear(std::string_view question, std::string_view answer) {
         me.chosen = TownOfAccount();
         if (question == "ACCOUNT_LINKED") me.comesBack = me.town;
     }
+}
+
+bool TownBook::WantsItGone() {
+    const std::string here = Town();
+    return IsGivenUp(here) && _players[_device].keeps != here;
 }
 
 void TownBook::Interrupt() {
@@ -138,6 +143,7 @@ TownBook::Faults TownBook::Arrive(int stage) {
     }
     if (stage < _stages[here]) faults.push_back(Text::Format("{0} is back at stage {1}", here, stage));
 
+    if (me.keeps == here) _givenUp.erase(here);  // until then they are asked again
     me = {.town = here, .comesBack = here == me.comesBack ? "" : me.comesBack};
     _stages[here] = stage;
     _playedOn[here] = _device;

@@ -40,6 +40,7 @@ public:
     bool Knows(const std::string& town) const { return _playedOn.contains(town); }  // somebody has played there
     bool HasAccount(const std::string& town) const;  // of the platform, which can be chosen on every device
     bool IsGivenUp(const std::string& town) const { return _givenUp.contains(town); }
+    bool WantsItGone();  // who plays, this town
     bool IsAnyGivenUp() const { return !_givenUp.empty(); }
     std::string Describe();                              // all that the server and the players know
     std::string OfServer(const std::string& town = "");  // what the server knows of one town, or of all

@@ -329,7 +329,7 @@ void TwoDevices::Read(const std::string& question, bool refusesTerms) {
     } else if (refusesTerms && question == "PopupPolicyAgree") {  // which a start asks again
         Take("BTN_close");
     } else if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2") {
-        Take(_book.IsGivenUp(_book.Town()) ? "BTN_no" : "BTN_yes");
+        Take(_book.WantsItGone() ? "BTN_no" : "BTN_yes");
     } else {
         for (const char* answer : {"BTN_confirm", "btnAgreeAll", "BTN_yes", "BTN_close"})
             if (Sight::Find(Sight::Buttons(), answer)) return void(Take(answer));
