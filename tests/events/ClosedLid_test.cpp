@@ -61,6 +61,20 @@ protected:
         Wait(2);
     }
 
+    static void BeginAdvert() {
+        if (GetParam().advert == AdsType::None) return;
+        ADsWrapper::Instance().CheckAds();
+        Frames(2);
+        ADsWrapper::Instance().TryViewAdvertise(GetParam().advert, true);
+        ASSERT_TRUE(Meets<PopupPretendAdvert>());
+    }
+    static void EndAdvert() {
+        if (GetParam().advert == AdsType::None) return;
+        Wait(PopupPretendAdvert::LENGTH + 1);
+        Press("BTN_confirm");
+        Wait(4);
+    }
+
     // All but those that lead out.
     static void PressAll() {
         const Ref<QorPopup> popup = Top();
@@ -81,23 +95,28 @@ INSTANTIATE_TEST_SUITE_P(Over, ClosedLid,
                                          Look{"Halloween", 20, 10}, Look{"Christmas", 26, 13},
                                          Look{"Valentine", 31, 15}, Look{"Spring", 34, 17}, Look{"Wedding", 36, 23},
                                          Look{"Sandbar", 734, 26}, Look{"Wood", 735, 28},
-                                         Look{"Tube", 32, 0, "BTN_everyone"}),
+                                         Look{"Tube", 32, 0, "BTN_everyone"},
+                                         Look{"AdvertOfTube", 32, 0, "BTN_everyone", AdsType::EveryoneTube},
+                                         Look{"AdvertOfCards", 37, 20, "", AdsType::TaroDoubleCash},
+                                         Look{"AdvertOfQuest", 38, 0, "BTN_stage", AdsType::QuillonQuestRefresh}),
                          [](const auto& look) { return look.param.name; });
 
 }  // namespace
 
 TEST_P(ClosedLid, LeavesTheMapItsButtonsAndSellsNothing) {
     ServeRound();
+    Approach(GetParam().stage);
+    CloseAll();
     SwitchAgeGateOff();
     PretendStore::Install();
     PretendAdverts::Install();
-    Approach(GetParam().stage);
-    CloseAll();
     OpenPopup();
+    BeginAdvert();
     if (HasFatalFailure()) return;
     const int cash = Cash();
     Later(TimeSpan::FromDays(DAYS));
     Wait(2);
+    EndAdvert();
     Picture("over");
     PressAll();
     CloseAll();
