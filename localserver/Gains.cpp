@@ -39,7 +39,10 @@ static void NoteDevice(Call& call, std::string_view path, std::string_view devic
 }
 
 void Gains::NoteReward(Call& call) { NoteDevice(call, call.path, call.device); }
-void Gains::NoteLetter(Call& call, std::string_view claim) { NoteDevice(call, claim, ""); }
+void Gains::NoteLetter(Call& call, std::string_view claim) {
+    NoteDevice(call, claim, "");
+    Write(call, claim, "letters:1");
+}
 
 bool Gains::IsRewardOfThisDevice(Call& call) {
     const auto device = call.database.First("SELECT device FROM rewarded_devices WHERE user_id = ? AND path = ?",

@@ -19,8 +19,9 @@ void Count(Call& call, std::string_view what, std::int64_t count);  // what an e
 
 // Which of the player's devices has a reward to show: the one whose call has brought it, however late it hears of that.
 void NoteReward(Call& call);
-void NoteLetter(Call& call, std::string_view claim);  // none: it has come by letter, and that call shows nothing
-bool IsRewardOfThisDevice(Call& call);                // the last one that this call has paid
+// None: it has come by letter, and that call shows nothing. "letters:1" under the call's name tells of it.
+void NoteLetter(Call& call, std::string_view claim);
+bool IsRewardOfThisDevice(Call& call);  // the last one that this call has paid
 
 }  // namespace Gains
 

@@ -1,5 +1,6 @@
 #include "localserver/Settlement.h"
 
+#include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
@@ -38,13 +39,35 @@ std::optional<Round> Settlement::OpenRound(Call& call, int event, std::int64_t n
     return rows.empty() ? std::nullopt : std::optional(RoundFrom(rows[0]));
 }
 
-static void WriteLetter(Call& call, const Settlement& settlement, const Settlement::Gift& gift) {
+static std::string NameOf(const Round& round) {
+    return Text::Format("{0}:{1}:{2}", round.event, round.number, round.begins.ToText());
+}
+
+static void WriteLetter(Call& call, const Settlement& settlement, const Round& round, const Settlement::Gift& gift) {
     Json letter = Json::Object().Set("m_type", Inbox::ROUND_OVER).Set("item_ids", gift.goods);
     letter.Set("title", settlement.title).Set("msg_text", gift.text).Set("data", std::to_string(gift.place));
+    if (gift.place > 0) letter.Set("race", NameOf(round));
     Inbox::Send(call, call.Caller().userId, letter, call.Milliseconds());
 }
 
+// A clock that was ahead has closed rounds that still run. A place in one isn't final, unless its prize was taken.
+static void OpenAgain(Call& call) {
+    const std::string user = call.Caller().userId;
+    for (const Settlement* settlement : Settlements())
+        for (const Round& round : Rounds::Of(call, settlement->rounds)) {
+            if (!round.IsRunning(call.now)) continue;
+            Settlement::Open(call, round);
+            const auto letters = call.database.Run(
+                "DELETE FROM messages WHERE receiver = ? AND json_extract(json, '$.race') = ? RETURNING id",
+                {user, NameOf(round)});
+            if (!letters.empty())
+                call.database.Run("UPDATE scores SET place = 0 WHERE user_id = ? AND event = ? AND round = ?",
+                                  {user, round.event, round.number});
+        }
+}
+
 void Settlement::SettleDue(Call& call) {
+    OpenAgain(call);
     const std::string user = call.Caller().userId, now = call.now.ToText();
     for (const auto& row : call.database.Run("SELECT event, round, begins, ends, closes FROM open_rounds "
                                              "WHERE user_id = ? AND ends < ? ORDER BY closes, event",
@@ -55,7 +78,7 @@ void Settlement::SettleDue(Call& call) {
             if (settlement->rounds.event != round.event || (settlement->when == AFTER_ITS_POPUP && !isClosed)) continue;
             for (const Gift& gift : settlement->pay(call, round)) {
                 if (gift.goods.empty()) continue;
-                WriteLetter(call, *settlement, gift);
+                WriteLetter(call, *settlement, round, gift);
                 Gains::NoteLetter(call, settlement->claim);
             }
         }

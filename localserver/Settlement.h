@@ -25,7 +25,7 @@ public:
     struct Gift {
         std::string goods;  // "" for none
         const char* text;   // a key; "[rank]" in it is the place
-        int place = 0;
+        int place = 0;      // in a race
     };
     static constexpr const char* FOR_A_PLACE = "ROUND_LETTER_PLACE";
     using Gifts = std::vector<Gift>;

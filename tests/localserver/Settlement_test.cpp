@@ -182,3 +182,28 @@ TEST_P(Settling, AnOlderGameLeavesOnlyItsOpenRounds) {
     }
     EXPECT_TRUE(Letters().empty());
 }
+
+// Until it is set right: then the round goes on, and the player may earn what they hadn't yet.
+TEST_F(Clock, ThatWasAheadClosesNoRoundForGood) {
+    constexpr int PUNCH = 18, HERO = 21, ROYALE = 30;
+    ServeRounds({PUNCH, HERO, ROYALE}, 5);
+    WireClient anna("anna");
+    anna.LogIn();
+    Call(anna, "punch");
+    Call(anna, "hero");
+    Call(anna, "hero/clearstage", {{"stage_count", "90"}});
+    Shine(anna);
+    const auto titles = [&](TimeSpan later) {
+        Later(later);
+        std::vector<std::string> titles;
+        for (const auto& [id, letter] : anna.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+            if (letter["m_type"].AsInt() == 51) titles.push_back(letter["title"].AsText());
+        return titles;
+    };
+    const std::string hero = "POPUP_HERO_TITLE", punch = "POPUP_PUNCH_TITLE", royale = "LAZER_ROYALE_TITLE";
+    EXPECT_THAT(titles(TimeSpan::FromDays(40)), testing::UnorderedElementsAre(hero, royale));
+    EXPECT_THAT(titles(TimeSpan::FromDays(-40)), testing::ElementsAre(royale)) << "she has reached her own goal";
+
+    Call(anna, "punch/addscore", {{"score", "9000"}});
+    EXPECT_THAT(titles(TimeSpan::FromDays(40)), testing::UnorderedElementsAre(hero, punch, royale));
+}

@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
+#include "events/high_level/HighLevel.h"
 #include "events/levelup/LevelUp.h"
 #include "events/quillon/Quillon.h"
 #include "events/skin_collect/Christmas.h"
@@ -179,19 +180,23 @@ protected:
     void EarnItInTheLastMinute();
     void CollectIt();
 
-    // How often it was paid, by a popup or by letter.
-    std::int64_t CountPayments() {
-        std::string reasons = deed.rewards;
+    // Names of calls
+    std::string RewardsOfEvent() const {
+        if (*deed.rewards) return deed.rewards;
         for (const EventTour& tour : EventTour::All())
-            if (reasons.empty() && tour.event == deed.event)
-                reasons = std::string(tour.finalReward) + " " + (*tour.finalReward ? "" : tour.otherRewards);
-        reasons += " message/accept";
+            if (tour.event == deed.event) return *tour.finalReward ? tour.finalReward : tour.otherRewards;
+        return "";
+    }
+    std::int64_t CountInBooks(const std::string& reasons, bool lettersOnly = false) const {
         Local::Database books(serverOptions.database, false);
-        return std::ranges::count_if(books.Run("SELECT reason FROM gains"), [&](const auto& row) {
-            return std::ranges::count(Text::Split(reasons, ' '), row[0]) > 0;
+        return std::ranges::count_if(books.Run("SELECT reason, goods FROM gains"), [&](const auto& row) {
+            return row[1].starts_with("letters:") == lettersOnly &&
+                   std::ranges::count(Text::Split(reasons, ' '), row[0]) > 0;
         });
     }
-    bool IsPaid() { return deed.isPaid ? deed.isPaid() : CountPayments() > 0; }
+    // How often it was paid, by a popup or by letter.
+    std::int64_t CountPayments() const { return CountInBooks(RewardsOfEvent() + " message/accept"); }
+    bool IsPaid() const { return deed.isPaid ? deed.isPaid() : CountPayments() > 0; }
 
     static Ref<Button> ButtonOfLetter() {
         for (const auto& [id, letter] : ServerModel::Instance().message_set) {
@@ -206,6 +211,12 @@ protected:
             }
         }
         return nullptr;
+    }
+
+    // While its season runs, the button that hands over the Night Shift's prize begins a stage.
+    static bool LeadsToStage(const std::string& button) {
+        const auto seasons = EventHelper::HighLevel::It().Get(false);
+        return button == "BTN_startGame" && !seasons.empty() && seasons.front()->GetLeftTime() > TimeSpan();
     }
 
     // The player presses what collects a reward, on the map too, opens what has come by post, and closes everything
@@ -224,7 +235,8 @@ protected:
         for (const auto& button :
              top ? top->gameObject->GetComponentsInChildren<Button>() : GameObject::FindComponents<Button>())
             for (const std::string& name : Text::Split(collects, ' '))
-                if (button->gameObject->name == Text::Trim(name, "*")) return button->Click();
+                if (button->gameObject->name == Text::Trim(name, "*") && !LeadsToStage(button->gameObject->name))
+                    return button->Click();
         if (top) top->OnAndroidBackbutton();
     }
 
@@ -380,6 +392,7 @@ TEST_P(Away, IsPaidOnceAndToldHoweverLongItTakes) {
     CollectIt();
     CloseAll();
     const auto payments = CountPayments();
+    EXPECT_TRUE(CountInBooks(RewardsOfEvent()) == 0 || CountInBooks(RewardsOfEvent(), true) == 0) << "both ways";
     StartGame();
     CloseAll();
     EXPECT_FALSE(UnseenRewards::All(1));

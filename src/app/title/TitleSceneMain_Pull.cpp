@@ -159,7 +159,7 @@ Routine TitleSceneMain::PROC_PRELOAD() {
         co_await PROC_INIT_CONTROLLERS();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
         EventHelper::PreCheck(false);
-        if (_needServerModelUpdate && NetworkHelper::IsOnline()) LatePoints::Send();
+        if (_needServerModelUpdate) LatePoints::Send();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
         SettleLastClears();
         WorldMapUserFlagDataManager::Instance().Init();

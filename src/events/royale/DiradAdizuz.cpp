@@ -108,7 +108,6 @@ int DiradAdizuz::ClaimedRank() const {
     return entry ? IntValue(entry->rank) : 0;
 }
 
-// Entry asks for the present show, which this decides.
 bool DiradAdizuz::Owes(const ServerStatics::PermanentEvent& show) const {
     if (RaceOfEntry() != show.subevent_id) return !IsSettled(show.subevent_id);
     const auto& entry = *ServerModel::Instance().royale_race_info;
@@ -201,7 +200,7 @@ bool DiradAdizuz::WorldMapKickCondition_Intro() const {
 // Any change of the team's place is news; of the player's own only the first place.
 bool DiradAdizuz::WorldMapKickCondition_RankUpOrEtc() const {
     const auto shows = Get(true, false);
-    if (!NetworkHelper::IsOnline() || shows.empty() || !Entry()) return false;
+    if (!NetworkHelper::IsOnline() || shows.empty() || RaceOfEntry() != shows.front()->subevent_id) return false;
     const SeenRoyale seen = SeenRoyale::Of(shows.front()->subevent_id);
     return (Rank() > 0 && Rank() != seen.teamRank) || (ServerModel::Instance().diradAdizuzRank == 1 && seen.rank > 1);
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/ExtensionMethod.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
@@ -60,6 +61,7 @@ static void AddLevel(Json& calls) {
 
 // Some calls of the races name none, and would mean the present one.
 void LatePoints::Send() {
+    if (!NetworkHelper::IsOnline()) return;
     Json late = Json::Array();
     for (EventBase* event : EventHelper::EventInstances())
         for (const int round : ClosedRounds(*event)) {

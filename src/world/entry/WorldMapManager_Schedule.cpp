@@ -26,6 +26,7 @@
 #include "engine/platform/Attribution.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
+#include "events/shared/LatePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/PopupHeartShop.h"
@@ -226,6 +227,7 @@ Routine WorldMapManager::Co_Schedule() {
 
 Routine WorldMapManager::Co_UpdateServerModel() {
     if (NetworkHelper::IsOnline()) {
+        LatePoints::Send();
         WaitForSignal answered;
         Server::Instance().message_stat([answered](bool) mutable { answered.Signal(); }, false);
         co_await answered.Wait();
