@@ -1,6 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
+#include "engine/Input.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "social/PopupHeartBox.h"
 #include "team/TeamScreens.h"
@@ -131,6 +132,12 @@ TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     ASSERT_TRUE(Hears("Anna: Me!", 3)) << Shown();
     const Json heard = ben.Call("teamchat", {{"team_id", "1"}, {"last_id", "0"}})["team_chat_info_set"];
     EXPECT_TRUE(Text::Contains(heard.Write(), "Me!"));
+
+    Press("BTN_conversation");
+    Write("IF_Message", "And butter");
+    Pointers::Select(Control("IF_Message")->gameObject);
+    Input::PressKey(EKey::ENTER);
+    ASSERT_TRUE(Hears("Anna: And butter", 3)) << Shown();
 
     // A line that the server doesn't take isn't shown, and the next one goes through.
     Order("teamchat/chat", {Fault::ERROR, 9004});

@@ -117,7 +117,10 @@ void InputField::OnDeselect() {
 }
 
 void InputField::OnSubmit() {
-    if (!hasManyLines) Pointers::Select(nullptr);
+    if (hasManyLines) return;
+    const auto call = onSubmit;
+    Pointers::Select(nullptr);
+    if (call && IsAlive()) Guarded(*this, "the enter key", call);
 }
 
 void InputField::Show() {

@@ -15,6 +15,7 @@ public:
     bool hasManyLines = false;
     bool isSecret = false;
     std::function<void(const std::string&)> onChange, onEnd;  // besides the screen's OnInputFieldEnd
+    std::function<void()> onSubmit;                           // the enter key has ended a single line
 
     void SetText(std::string text);
     const std::string& GetText() const { return _text; }

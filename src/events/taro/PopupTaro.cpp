@@ -314,10 +314,10 @@ Routine PopupTaro::Co_CoolTimer() {
     const CardTime tomorrow = CardTime::Today().AddDays(1);
     const bool isLastDay = e->GetLeftTime() <= tomorrow.Left();
     for (;;) {
-        const int seconds = int((isLastDay ? e->GetLeftTime() : tomorrow.Left()).TotalSeconds());
-        if (seconds < 1) break;
-        TXT_cooltime->SetText(TimeManager::GetTimeString(seconds));
-        co_await Seconds(1);
+        const double seconds = (isLastDay ? e->GetLeftTime() : tomorrow.Left()).TotalSeconds();
+        if (seconds <= 0) break;  // a moment earlier it would still be the old day that opens
+        TXT_cooltime->SetText(TimeManager::GetTimeString(int(seconds)));
+        co_await Seconds(std::min(1.0, seconds));
     }
     if (isLastDay) {
         TXT_cooltime->SetText(Locale("EVENT_POPUP_END_DATE_3"));

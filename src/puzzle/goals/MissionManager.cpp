@@ -66,9 +66,10 @@ void MissionManager::Clear() { _collected.Clear(); }
 void MissionManager::UpdateMission(int type, float secondsUntilShown) {
     const int goal = ConvertMissionType(type);
     if (!IsMissionItem(goal)) return;
-    ShowOnPanel(goal, secondsUntilShown);
+    const bool isJelly = goal == EBlockType::JELLY_LV_1;  // it counts on the panel alone, since it grows again
+    ShowOnPanel(goal, isJelly ? 0 : secondsUntilShown);
     if (IsLazyGoal(goal)) return;
-    if (goal != EBlockType::JELLY_LV_1) Count(goal);  // jelly counts on the panel alone, since it grows again
+    if (!isJelly) Count(goal);
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
 }
 

@@ -12,6 +12,7 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
 
 int InGamePassiveItemTargeter::GetTarget(int itemType, const std::vector<int>& excluded) const {
     std::vector<int> candidates = StageDataManager::it().stageData.GetItemEnableIndice(itemType);
@@ -48,5 +49,5 @@ bool InGamePassiveItemTargeter::CheckValid(int cell, const std::vector<int>& exc
     return layers.BoardLayer()->IsBlockPlaceablePosition(cell) &&
            std::ranges::count(StageDataManager::it().stageData.GetCleanerForbiddenIndice(), cell) == 0 &&
            EBlockTypeUtil::IsNormalBlock(layers.BlockLayer()->GetBlockTypeAt(cell)) &&
-           !layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell);
+           !layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell) && !InGameTutoManager::it().AsksFor(cell);
 }

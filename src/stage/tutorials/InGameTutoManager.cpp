@@ -181,6 +181,12 @@ void InGameTutoManager::Clear() {
     _onTutoComplete = {};
 }
 
+bool InGameTutoManager::AsksFor(int cell) const { return _sceneController && _sceneController->AsksFor(cell); }
+
+void InGameTutoManager::OnSpecialBlockMade(int cell, Ref<Block> block) {
+    if (IsPlaying()) _sceneController->OnSpecialBlockMade(cell, block);
+}
+
 // What the player may do
 
 bool InGameTutoManager::IsPlaying() const { return _sceneController && _sceneController->IsPlaying(); }

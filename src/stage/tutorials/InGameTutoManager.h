@@ -9,6 +9,7 @@
 #include "stage/tutorials/InGameTutoCharacterController.h"
 #include "stage/tutorials/SpecialBubbleController.h"
 
+class Block;
 class InGameTutoSceneController;
 class InGameTutoSkipButton;
 class InGameTutorialLayer;
@@ -45,6 +46,10 @@ public:
     void CloseScene();  // ends it without completing it; LetStageGoOn has to follow while the stage lasts
     void OnCompleteTutorial();
     void Clear();
+
+    // What it needs of the board.
+    bool AsksFor(int cell) const;                         // a booster that lands there would spoil it
+    void OnSpecialBlockMade(int cell, Ref<Block> block);  // by a match
 
     // What the player may do while it plays.
     bool IsPlaying() const;

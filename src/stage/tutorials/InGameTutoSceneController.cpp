@@ -13,11 +13,13 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/goals/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTouchController.h"
 #include "stage/items/InGameItemManager.h"
@@ -40,6 +42,7 @@ bool InGameTutoSceneController::Load(int tutorialId) {
     InGameTutorialSceneImporter importer;
     if (CheckLoadFromLocal(tutorialId)) _sceneDatas = importer.Import(tutorialId);
     else if (const std::string data = DataOfStage(); !data.empty()) _sceneDatas = importer.ImportByCompressedData(data);
+    _writtenScenes = _sceneDatas;
     _beginTurn = importer.BeginTurn();
     return !_sceneDatas.empty();
 }
@@ -48,7 +51,9 @@ bool InGameTutoSceneController::Load(int tutorialId) {
 
 void InGameTutoSceneController::Show() {
     _isPlaying = !_sceneDatas.empty();
-    if (_isPlaying) ShowFrom(0);
+    if (!_isPlaying) return;
+    FindSpecialBlocks();
+    ShowFrom(0);
 }
 
 void InGameTutoSceneController::ShowNextScene() {
@@ -67,27 +72,113 @@ void InGameTutoSceneController::SetNextPopupScene() {
 }
 
 void InGameTutoSceneController::ShowFrom(size_t index) {
-    for (; index < _sceneDatas.size() && !MakePlayable(_sceneDatas[index]); ++index)
+    for (; index < _sceneDatas.size() && !MakePlayable(index); ++index)
         Log::Info(Text::Format("Scene {0} of the tutorial is left out: its move isn't there", int(index) + 1));
     if (index >= _sceneDatas.size()) return Close();
     InGameTutoManager::it().ClearPreviousScene();
     _curSceneIndex = index;
+    _hasMadeSpecialBlock = false;
     ShowScene();
 }
 
-// The special block that the scene before has made may have fallen since. The scene then follows it down.
-bool InGameTutoSceneController::MakePlayable(InGameTutoSceneData& scene) const {
-    if (CanBePlayed(scene)) return true;
-    if (!scene.fingerData || !(scene.WaitsForSwap() || scene.WaitsFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED)))
-        return false;
-    InGameTutoSceneData lower = scene;
-    while (IndexUtil::IsCell(lower.fingerData->index)) {
-        lower.MoveBy(BoardSize::columns);
-        if (!LayerManager::it().BlockLayer()->IsSpecialBlock(lower.fingerData->index) || !CanBePlayed(lower)) continue;
-        scene = lower;
-        return true;
+// What a scene needs
+
+static bool HasMoveOnBoard(const InGameTutoSceneData& scene) {
+    return scene.WaitsForSwap() || scene.WaitsFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);
+}
+
+bool InGameTutoSceneController::AsksFor(int cell) const {
+    return std::ranges::any_of(_writtenScenes, [cell](const InGameTutoSceneData& scene) {
+        return HasMoveOnBoard(scene) &&
+               (std::ranges::count(scene.touchableIndice, cell) > 0 ||
+                std::ranges::count(scene.punchInfos, cell, &InGameTutoPunchInfoData::index) > 0);
+    });
+}
+
+// Those that the stage begins with. What a booster or an event has thrown there isn't spoken of.
+void InGameTutoSceneController::FindSpecialBlocks() {
+    for (const InGameTutoSceneData& scene : _writtenScenes) {
+        if (!HasMoveOnBoard(scene)) continue;
+        for (const int cell : scene.touchableIndice)
+            if (EBlockTypeUtil::IsSpecialBlock(StageDataManager::it().stageData.GetBlockDataAt(cell)) &&
+                LayerManager::it().BlockLayer()->IsSpecialBlock(cell))
+                _specialBlocks[cell] = LayerManager::it().BlockLayer()->GetBlockAt(cell);
     }
-    return false;
+}
+
+// The first one comes of the player's swap, others of blocks that fall after it.
+void InGameTutoSceneController::OnSpecialBlockMade(int cell, Ref<Block> block) {
+    if (_hasMadeSpecialBlock || std::ranges::count(CurrentSceneData().swappedIndice, cell) == 0) return;
+    _hasMadeSpecialBlock = true;
+    _specialBlocks[cell] = block;
+}
+
+// A match can be seen when all that is lit belongs to it, but for the block that comes to it.
+static bool IsMatchLit(const InGameTutoSceneData& scene) {
+    constexpr int SMALLEST_MATCH = 3;
+    if (!scene.dimmedRequired || !scene.WaitsForSwap() || scene.swappedIndice.size() < 2) return true;
+    HintFinder finder;
+    const int source = scene.swappedIndice[0], target = scene.swappedIndice[1];
+    if (!finder.IsMove(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus(), source, target)) return false;
+    const HintInfo& match = finder.HintInfo();
+    const auto isMatched = [&match](int cell) {
+        return cell == match.indexToSwap || std::ranges::count(match.matchIndice, cell) > 0;
+    };
+    int matched = 0;
+    for (const auto& [cell, width, height] : scene.punchInfos) {
+        if (!IndexUtil::IsCell(cell) || cell == source) continue;
+        if (!isMatched(cell)) return false;
+        ++matched;
+    }
+    return matched >= SMALLEST_MATCH;
+}
+
+bool InGameTutoSceneController::MakePlayable(size_t index) {
+    InGameTutoSceneData& scene = _sceneDatas[index] = _writtenScenes[index];
+    const auto isSpokenOf = [this](int cell) { return _specialBlocks.contains(cell); };
+    const bool isFollowed = HasMoveOnBoard(scene) && std::ranges::any_of(scene.touchableIndice, isSpokenOf);
+    if (!isFollowed && scene.WaitsFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED)) return false;
+    return (isFollowed ? FollowSpecialBlocks(scene) : IsMatchLit(scene)) && CanBePlayed(scene);
+}
+
+// The cell beside a special block into which it can be swapped, where possible on the same side as written.
+static int PartnerOf(int cell, int direction) {
+    const std::vector<int> types = LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus();
+    for (int turn = 0; turn < 360; turn += 90)
+        if (const int neighbour =
+                IndexUtil::GetIndexByDirection(cell, EDirectionUtil::RotateDirection(direction, turn));
+            HintFinder().IsMove(types, cell, neighbour))
+            return neighbour;
+    return -1;
+}
+
+// False when what it speaks of has gone off meanwhile.
+bool InGameTutoSceneController::FollowSpecialBlocks(InGameTutoSceneData& scene) const {
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    std::map<int, int> places;
+    for (const int cell : scene.touchableIndice) {
+        const auto found = _specialBlocks.find(cell);
+        const Ref<Block> block = found == _specialBlocks.end() ? blocks.GetBlockAt(cell) : found->second;
+        const bool isThere = block && block->IsSpecialBlock() && blocks.GetBlockAt(block->Index()) == block;
+        places[cell] = isThere ? block->Index() : -1;
+    }
+    if (scene.WaitsForSwap() && scene.swappedIndice.size() >= 2) {
+        const int source = scene.swappedIndice[0], target = scene.swappedIndice[1];
+        const auto [special, other] =
+            _specialBlocks.contains(source) ? std::pair(source, target) : std::pair(target, source);
+        if (places[special] < 0) return false;
+        if (!_specialBlocks.contains(other))
+            places[other] = PartnerOf(places[special], EDirectionUtil::GetDirectionAToB(special, other));
+        static const std::map<int, const char*> SWIPES{{EDirection::TOP, "swipe_up"},
+                                                       {EDirection::RIGHT, "swipe_right"},
+                                                       {EDirection::BOTTOM, "swipe_down"},
+                                                       {EDirection::LEFT, "swipe_left"}};
+        const auto swipe = SWIPES.find(EDirectionUtil::GetDirectionAToB(places[source], places[target]));
+        if (places[other] < 0 || swipe == SWIPES.end()) return false;
+        if (scene.fingerData) scene.fingerData->label = swipe->second;
+    }
+    scene.MoveCells(places);
+    return !scene.touchableIndice.empty();
 }
 
 bool InGameTutoSceneController::CanBePlayed(const InGameTutoSceneData& scene) const {

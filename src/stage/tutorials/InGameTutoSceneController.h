@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -10,8 +11,9 @@
 
 class Block;
 
-// Holds the scenes of one tutorial and plays them one after another. It passes over a scene that asks for a move which
-// the board doesn't allow: boosters and falling blocks can spoil what the tutorial's writer has laid out.
+// Holds the scenes of one tutorial and plays them one after another. Boosters and falling blocks can spoil what its
+// writer has laid out. So a scene follows the special blocks that it speaks of to where they lie now, and is passed
+// over when its move isn't there.
 class InGameTutoSceneController : public Object {
 public:
     static std::string DataOfStage();  // the packed tutorial of the stage at hand; "" without one
@@ -31,6 +33,9 @@ public:
     bool IsNextScenePopup() const;
     void SetNextPopupScene();  // the popup that is open shows it
 
+    bool AsksFor(int cell) const;                         // some scene has a move there
+    void OnSpecialBlockMade(int cell, Ref<Block> block);  // by a match
+
     // A swap whose match waits for the player's tap.
     void HoldSwap() { _isSwapHeld = true; }
     bool IsSwapHeld() const { return _isSwapHeld; }
@@ -48,8 +53,10 @@ private:
     };
 
     static bool CheckLoadFromLocal(int tutorialId);
+    void FindSpecialBlocks();
+    bool MakePlayable(size_t index);
+    bool FollowSpecialBlocks(InGameTutoSceneData& scene) const;
     bool CanBePlayed(const InGameTutoSceneData& scene) const;
-    bool MakePlayable(InGameTutoSceneData& scene) const;
     void ShowFrom(size_t index);
     void ShowScene();
     void DisplayHintBlock();
@@ -57,8 +64,10 @@ private:
     Routine Co_ShowNextSceneInDelay(float seconds);
     Routine Co_LockSceneTransition(float seconds);
 
-    std::vector<InGameTutoSceneData> _sceneDatas;
+    std::vector<InGameTutoSceneData> _writtenScenes, _sceneDatas;  // the second as they can be played
+    std::map<int, Ref<Block>> _specialBlocks;  // that the scenes speak of, by the cells where these have them
     size_t _curSceneIndex = 0;
+    bool _hasMadeSpecialBlock = false;  // the scene at hand
     int _tutorialId = 0, _beginTurn = -1;
     bool _isPlaying = false, _sceneTransitionable = true, _isSwapHeld = false;
     std::vector<Pulse> _scalePunchingBlocks;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -96,5 +97,5 @@ struct InGameTutoSceneData {
     bool WaitsForSwap() const;
     bool IsInfoPopupScene() const { return imagePopupData.has_value(); }
 
-    void MoveBy(int cells);  // all that it shows and asks for on the board
+    void MoveCells(const std::map<int, int>& places);  // what it asks for lies elsewhere now; at -1 nowhere
 };

@@ -55,7 +55,7 @@ void TeamChatTableView::Init(PopupTeamHome& teamPopup) {
     originViewSize = _rectTransform->Size();
     RT_Macro->gameObject->SetActive(false);
     BTN_MacroClose->onClick = BTN_MacroDim->onClick = [this] { HideMacroMenu(); };
-    BTN_Send->onClick = [this] { SendTyped(); };
+    BTN_Send->onClick = IF_Message->onSubmit = [this] { SendTyped(); };
     _MyScrollRect->onMove = [this](Vector2 place) {
         if (place.y < PULL && !isUpdateByAuto) View_API(UpdateType::Manual, false, false, false);
     };

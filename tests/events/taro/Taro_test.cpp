@@ -274,11 +274,18 @@ TEST_F(TeaCards, TheLastGiftIsCollectedAlsoWhenTheRoundEndsUnderItsPopup) {
 
 TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
     Arrives();
-    const auto lastNight = Top();
+    auto table = Top();
+    int opened = 0;
     Later(Model().localServerTime().Date().AddDays(1) - Model().localServerTime() - TimeSpan::FromMinutes(1));
-    Wait(70);
+    WaitUntil(
+        [&] {
+            if (Top() && Top() != table) ++opened;
+            if (Top()) table = Top();
+            return false;
+        },
+        70);
     ASSERT_TRUE(IsOnTop<PopupTaro>());
-    EXPECT_FALSE(lastNight);
+    EXPECT_EQ(opened, 1);
     Draw();
     EXPECT_TRUE(GameObject::Find("Day1")->transform->Find("x")->gameObject->IsActive());
     EXPECT_TRUE(GameObject::Find("Day2")->transform->Find("o")->gameObject->IsActive());

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <set>
 
 #include "Setting.h"
 #include "assets/Installed.h"
@@ -27,6 +28,7 @@
 #include "stage/StageScene.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/items/InGamePassiveItemTargeter.h"
 #include "stage/tutorials/InGameTutoCharacter.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
@@ -218,11 +220,40 @@ TEST_F(Tutorials, NoSceneWaitsForWhatCannotCome) {
     }
 }
 
-TEST_F(Tutorials, ASceneFollowsASpecialBlockThatLiesLower) {
-    Begin(R"({"touchable_indice": [39], "finger": {"index": 39, "label": "tap"}, "scene_transition_triggers": [2]})");
+TEST_F(Tutorials, ASceneFollowsTheSweetThatTheSwapHasMade) {
+    const Json json = Json::Parse("{\"scene_datas\": [" + SWAP + R"(,
+        {"dimmed_required": true, "punch_indice": [49], "touchable_indice": [49], "hint_info": {"src": 49},
+         "finger": {"index": 49, "label": "tap"}, "scene_transition_triggers": [2]}]})");
+    // Four apples make a striped sweet. The pears beside them go then, and at last the stars below it.
+    Enter(7, "turns 25\ncolours 1 2 3 4 5",
+          "    4 5 4 3 5\n"
+          "    5 4 1 2 4\n"
+          "    4 1 5 1 1\n"
+          "    5 4 4 2 5\n"
+          "    4 3 3 2 4\n")
+        .tutorial_data = Importer::Compress(json);
+    Play(7);
+    Follow();
     ASSERT_TRUE(Listens());
-    Tap(PointOf(BOMB));
-    EXPECT_TRUE(WaitUntil([] { return Turns().RemainTurn() == 24 && !Tutorial().IsPlaying(); }));
+    const InGameTutoSceneData& scene = *Tutorial().CurrentScene();
+    const int fallen = scene.fingerData->index;
+    EXPECT_GT(fallen, GAP);
+    EXPECT_TRUE(BlockAt(fallen)->IsSpecialBlock());
+    EXPECT_EQ(scene.hintInfo->targetIndex, fallen);
+    ASSERT_EQ(scene.punchInfos.size(), 1u);
+    EXPECT_EQ(scene.punchInfos[0].index, fallen);
+    Tap(PointOf(GAP));
+    EXPECT_EQ(Turns().RemainTurn(), 24);
+    Tap(PointOf(fallen));
+    EXPECT_TRUE(WaitUntil([] { return Turns().RemainTurn() == 23 && !Tutorial().IsPlaying(); }));
+}
+
+TEST_F(Tutorials, ABoosterLandsBesideTheMoveOfALesson) {
+    Begin(R"({"touchable_indice": [38, 49], "swapped_index": [38, 49], "scene_transition_triggers": [1],
+              "dimmed_required": true, "punch_indice": [38, 48, 49, 50]})");
+    std::vector<int> taken;
+    while (taken.size() < 8) taken.push_back(InGamePassiveItemTargeter().GetTarget(3001, taken));
+    for (const int cell : {38, 48, 49, 50}) EXPECT_EQ(std::ranges::count(taken, cell), 0) << cell;
 }
 
 TEST_F(Tutorials, AStageThatIsWonMeanwhileEndsItsTutorial) {
@@ -385,6 +416,64 @@ TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
     EXPECT_FALSE(Tutorial().IsPlaying());
     EXPECT_EQ(followed, scenes.size());
 }
+
+// The stages whose lessons go on after a move on the board, each with the kinds of sweet that its first move makes, on
+// several falls of the blocks. SEEDS=200 in the environment tries as many.
+using Lesson = std::pair<int, std::vector<int>>;
+class Lessons : public Tutorials, public testing::WithParamInterface<std::tuple<Lesson, int>> {
+protected:
+    static void ExpectToLightWhatItAsksFor(const InGameTutoSceneData& scene, const std::vector<int>& sweets) {
+        std::set<int> lit, matched;
+        for (const auto& hole : scene.punchInfos) lit.insert(hole.index);
+        for (const int cell : scene.touchableIndice) EXPECT_TRUE(lit.contains(cell)) << cell;
+        const int asked = BlockAt(scene.fingerData->index)->Type();
+        if (!sweets.empty()) {
+            EXPECT_EQ(std::ranges::count(sweets, asked), 1) << asked;
+        } else if (scene.WaitsFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED)) {
+            EXPECT_TRUE(EBlockTypeUtil::IsSpecialBlock(asked)) << asked;
+        }
+        if (!scene.WaitsForSwap() || EBlockTypeUtil::IsSpecialBlock(asked)) return;
+        std::vector<int> types = LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus();
+        std::swap(types[size_t(scene.swappedIndice[0])], types[size_t(scene.swappedIndice[1])]);
+        lit.erase(scene.swappedIndice[0]);
+        for (const int cell : lit) matched.insert(types[size_t(cell)]);
+        EXPECT_EQ(matched, std::set<int>{asked});
+    }
+};
+
+TEST_P(Lessons, LightWhatTheyAskForHoweverTheBlocksFall) {
+    const auto& [lesson, seed] = GetParam();
+    const auto& [stage, made] = lesson;
+    GiveHammer();
+    Random::Seed(std::uint64_t(seed));
+    BeginWritten(stage);
+    if (stage == RobotCleanerManager::CLEANER_TUTO_STAGE) ExpectLog(ELog::ERROR, "no video_url statics");  // its film
+    const size_t written = Importer().Import(stage).size();
+    int moves = 0;
+    for (size_t scenes = 0; Listens() && scenes < written; ++scenes) {
+        const InGameTutoSceneData& scene = *Tutorial().CurrentScene();
+        const bool hasMove = scene.fingerData && IndexUtil::IsCell(scene.fingerData->index);
+        if (hasMove) ExpectToLightWhatItAsksFor(scene, moves == 1 ? made : std::vector<int>());
+        moves += hasMove;
+        Follow();
+    }
+    EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_GE(moves, 1);
+}
+
+static int FallsToTry() { return std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3; }
+
+INSTANTIATE_TEST_SUITE_P(
+    OnFallingBlocks, Lessons,
+    testing::Combine(testing::Values(Lesson{1, {}},
+                                     Lesson{2, {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H}},
+                                     Lesson{3, {}}, Lesson{4, {EBlockType::SPECIAL_MATCH_LT}},
+                                     Lesson{5, {EBlockType::SPECIAL_RAINBOW}}, Lesson{6, {EBlockType::SPECIAL_CROSS}}),
+                     testing::Range(1, FallsToTry() + 1)),
+    [](const auto& info) {
+        return "Stage" + std::to_string(std::get<0>(info.param).first) + "Fall" +
+               std::to_string(std::get<1>(info.param));
+    });
 
 static std::vector<int> StagesWithTutorials() {
     std::vector<int> numbers;

@@ -24,6 +24,7 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
 
 void SpecialBlockCreator::Init() {
     using namespace EBlockType;
@@ -55,7 +56,8 @@ void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
     const auto replace = [this, oldBlock, newType, index = info->srcIndex](int cell) {
         LayerManager::it().BlockLayer()->SetNullAt(cell, oldBlock, false);
         InGameObjectPoolManager::it().PushBlock(oldBlock, 0);
-        CreateSpecialBlockAt(index, newType);
+        CreateSpecialBlockAt(index, newType,
+                             [index](Ref<Block> made) { InGameTutoManager::it().OnSpecialBlockMade(index, made); });
     };
     if (oldBlock->IsSliding()) oldBlock->StopSliding(replace);
     else replace(oldBlock->Index());

@@ -1,12 +1,14 @@
 #include <map>
 
 #include "Board.h"
+#include "core/listeners/ObserverManager.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/values/Random.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/EBoardTileType.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
@@ -209,6 +211,21 @@ TEST_F(Water, GoalsThatGoUnderWithTheRainCount) {
         }
         EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_1), 0) << "more of them fall";
     }
+}
+
+TEST_F(Water, TheLastJellyThatGoesUnderWinsTheStage) {
+    struct Judge : Object, IHashReceiver {
+        int left = -1;  // as it is shown when the goals are judged
+        void ReceiveEvent(EObserverEventKey, const Parameters&) override {
+            left = LayerManager::it().InGameMissionUI()->GetMissionItemCurrentUICount(EBlockType::JELLY_LV_1);
+        }
+    } judge;
+    BeginSmall(std::string("goal jelly 1\nj jelly\nrain 20 20\nwaterway rain") + THROUGH_THE_MIDDLE, "o o j o o");
+    const int shown = LayerManager::it().InGameMissionUI()->GetMissionItemCurrentUICount(EBlockType::JELLY_LV_1);
+    ObserverManager::it().AddEventListener(judge, EObserverEventKey::INGAME_MISSION_UPDATED);
+    ASSERT_TRUE(SpendTurns());
+    ObserverManager::it().RemoveEventListener(judge);
+    EXPECT_EQ(judge.left, shown - 1);
 }
 
 TEST_F(Water, TakesAllCellsOfABlockAtOnceAndNoMachine) {
