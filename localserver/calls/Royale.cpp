@@ -72,11 +72,15 @@ void AnswerWithEntry(Call& call, const Entrant& entrant) {
 
 // Calls
 
-// Who played without a network brings points before anything else.
+// Who played without a network brings points before anything else. Whoever was paid for their own goal after the show,
+// by a clock that was ahead, has no team yet.
 Entrant Enter(Call& call) {
     Entrant entrant(call, ROUNDS);
     if (entrant.Enter()) {
         entrant.score->counts.Set("cnt", 0).Set("is_complete", 0).Set("send_heart_time", "").Set("updated", "");
+        entrant.Save();
+    } else if (entrant.IsPlaying() && !IsInTeam(entrant) && entrant.score->counts["is_complete"].AsInt() == 1) {
+        entrant.JoinGroup();
         entrant.Save();
     }
     return entrant;
@@ -177,7 +181,7 @@ Settlement::Gifts PayTeam(Call& call, const Round& round) {
     const int place = PlaceOfOwnTeam(teams);
     entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
     Settlement::Gifts gifts{{Prize(call, "group", place), "LAZER_ROYALE_TEAM_REWARD", place}};
-    if (entrant.score->place == 1) gifts.push_back({Prize(call, "leader"), "LAZER_ROYALE_LEADER_REWARD"});
+    if (entrant.score->place == 1) gifts.push_back({Prize(call, "leader"), "LAZER_ROYALE_LEADER_REWARD", 1});
     return gifts;
 }
 

@@ -71,7 +71,8 @@ void MoveAfterLastRound(Call& call, const Round& round) {
                                             "ORDER BY round DESC",
                                             {round.event, call.Caller().userId, round.number});
     if (!number) return;
-    const Entrant last(call, Rounds::Named(call, ROUNDS, std::stoll(*number)));
+    const auto named = Rounds::Named(call, ROUNDS, std::stoll(*number));
+    const Entrant last(call, named ? named : Settlement::OpenRound(call, round.event, std::stoll(*number)));
     if (last.round && last.score && last.score->place == 0) Move(call, last);
 }
 

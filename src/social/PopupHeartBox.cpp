@@ -25,6 +25,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/royale/DiradAdizuz.h"
+#include "events/shared/LatePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
@@ -131,6 +132,7 @@ void PopupHeartBox::ShowTab(TabMenu tab) {
 void PopupHeartBox::LoadMessages() {
     m_spine_profile->Play("body_default", true);
     m_spine_hand->Play("hand_default", true);
+    LatePoints::Send();
     auto old = std::exchange(ServerModel::Instance().message_set, {});
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();

@@ -205,5 +205,8 @@ TEST_F(Clock, ThatWasAheadClosesNoRoundForGood) {
     EXPECT_THAT(titles(TimeSpan::FromDays(-40)), testing::ElementsAre(royale)) << "she has reached her own goal";
 
     Call(anna, "punch/addscore", {{"score", "9000"}});
-    EXPECT_THAT(titles(TimeSpan::FromDays(40)), testing::UnorderedElementsAre(hero, punch, royale));
+    Call(anna, "royale/privateinfo");
+    Call(anna, "royale/addcnt", {{"cnt", "50000"}});
+    EXPECT_EQ(Call(anna, "royale/info")["royale_race_info"]["cnt"].AsInt(), 50000) << "she has a team";
+    EXPECT_THAT(titles(TimeSpan::FromDays(40)), testing::UnorderedElementsAre(hero, punch, royale, royale, royale));
 }

@@ -36,7 +36,7 @@ public:
     static int StagePoints(bool isCleared);  // of the blocks that were removed in it
 
     // The standing: the player within their team, and their team among the four. Rank is that of the team.
-    std::shared_ptr<ServerDatas::RoyaleRaceInfo> Entry() const;  // in the present show; null until they are in a team
+    std::shared_ptr<ServerDatas::RoyaleRaceInfo> Entry() const;  // null until they are in a team
     GroupRanking GetSortedUsers() const override;
     using Teams = std::vector<std::shared_ptr<ServerDatas::RoyaleSectionInfo>>;
     Teams GetTeams() const;  // the best first
