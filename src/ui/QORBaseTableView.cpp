@@ -4,10 +4,12 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/drawing/Screen.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/motion/Tween.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "ui/QORBaseTableViewCell.h"
 #include "ui/QORScrollBarExtention.h"
@@ -20,6 +22,7 @@ void QORBaseTableView::Awake() {
     for (const auto& gradation : {_frontGradation, _backGradation})
         if (gradation) gradation->takesTouches = false;
 
+    MessageBroker::Subscribe<Screen::Resized>(*this, [this](const auto&) { _isWindowResized = true; });
     SetCellCountInBlock(_cellCountPerLine);
     SetTotalCellCount(std::max(0, _totalCellCount));
     LocateCell(0, ERangeAnchor::CENTER);
@@ -54,11 +57,19 @@ void QORBaseTableView::Refresh() {
 
 void QORBaseTableView::LateUpdate() {
     if (!IsComplete()) return;
+    if (std::exchange(_isWindowResized, false)) FitToWindow();  // by now the canvases have
     UpdateCellStatus();
     const Vector2 position = _contentRect->AnchoredPosition();
     if (std::exchange(_contentPosition, position) != position && _scrollBar) _scrollBar->Show();
     DoDisablePool();
     UpdateGradations();
+}
+
+void QORBaseTableView::FitToWindow() {
+    ResetContentSize();
+    for (const auto& [line, cells] : _enabledCellDic)
+        for (size_t place = 0; place < cells.size(); ++place)
+            cells[place]->rectTransfrom().SetAnchoredPosition(GetPosition(line, int(place)));
 }
 
 float QORBaseTableView::GetCellSizeAt(int) const { return currentCellsize(); }

@@ -60,6 +60,7 @@ protected:
 
     virtual std::vector<Ref<QORBaseTableViewCell>> CreateCellList(int line);
     virtual void ResetContentSize() = 0;
+    virtual void FitToWindow();  // once its size has changed
     virtual Vector2 ContentPlaceAt(float location) const = 0;
     virtual float LocationOf(Vector2 position) const = 0;  // of a point on the content
     virtual float GradationLength() const = 0;
@@ -78,6 +79,7 @@ protected:
     Ref<Image> _frontGradation, _backGradation;  // hide the edges of the view while there is more beyond
     Ref<QORScrollBarExtention> _scrollBar;
     Ref<RectTransform> _rectTransform, _contentRect;
+    bool _isWindowResized = false;
     Ref<ScrollView> _MyScrollRect;
     int _lineCount = 0;
     OrderedMap<int, std::vector<Ref<QORBaseTableViewCell>>> _enabledCellDic;  // by line

@@ -13,12 +13,18 @@
 
 COMPONENT(MapUnderPopups);
 
+// What a cover lets through of white light
+static Color Through(Color cover) {
+    const auto part = [&cover](float channel) { return 1 + (channel - 1) * cover.a; };
+    return {part(cover.r), part(cover.g), part(cover.b), 1};
+}
+
 void MapUnderPopups::Awake() {
     MessageBroker::Subscribe<MessageTopPopup>(*this, FollowWithBars);
     MessageBroker::Subscribe<MessageFindBackdrop>(*this, [](const MessageFindBackdrop& question) {
         const auto map = WorldMapManager::Instance();
         const auto weather = map ? map->WeatherManager() : nullptr;
-        question.answer = {CameraUtil::Camera(), weather ? weather->BrightnessColor() : Color()};
+        question.answer = {CameraUtil::Camera(), weather ? Through(weather->BrightnessColor()) : Color()};
     });
 }
 

@@ -277,7 +277,8 @@ bool DrawingDevice::Open(const Screen::Options& options) {
     if (device.renderer) {
         device.keepsShape = options.keepsShape;
         if (options.keepsShape)
-            SDL_SetWindowMinimumSize(device.window, Screen::DESIGN_WIDTH / 2, Screen::DESIGN_HEIGHT / 2);
+            // The smallest captions can still be read.
+            SDL_SetWindowMinimumSize(device.window, Screen::DESIGN_WIDTH * 3 / 4, Screen::DESIGN_HEIGHT * 3 / 4);
         SDL_RendererInfo info;
         device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
         if (device.hasOpenGL) device.flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));

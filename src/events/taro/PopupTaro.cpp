@@ -16,6 +16,7 @@
 #include "data/statics/events/TaroItem.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Input.h"
+#include "engine/MainThread.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/Screen.h"
 #include "engine/interface/Button.h"
@@ -25,6 +26,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
@@ -63,6 +65,11 @@ void PopupTaro::PrevOpen() {
     e = Taro::It().RoundToShow();
     if (!e) return;
     for (const auto& card : cards) aPositions.push_back(card->transform->LocalPosition());
+    const auto putBack = WhileThere(*this, [this] {
+        Tween::Complete(*todayTaroCard->transform);
+        todayTaroCard->transform->SetLocalPosition(GetTodayPosition());
+    });
+    MessageBroker::Subscribe<Screen::Resized>(*this, [putBack](const auto&) { MainThread::Post(putBack); });
     CountDays();
     continueFinalReward = CheckContinueFinal(CheckAttendance());
     const int today = int(Taro::It().GetTodayCardID());

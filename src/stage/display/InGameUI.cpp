@@ -85,7 +85,6 @@ void InGameUI::Init() {
     const auto panel =
         Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI");
     _everyoneTubeUI = panel->Instantiate<InGameEveryoneTubeUI>(transform);
-    _everyoneTubeUI->transform->SetPosition({874.54f, 210, 0});
     _everyoneTubeUI->Init();
 }
 

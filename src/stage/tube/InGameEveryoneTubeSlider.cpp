@@ -12,9 +12,17 @@ COMPONENT(InGameEveryoneTubeSlider);
 void InGameEveryoneTubeSlider::Describe(Fields& field) { FIELDS(field, _slider); }
 
 void InGameEveryoneTubeSlider::Init() {
-    static constexpr Vector2 BELOW_BOARD{-737, -195};
     GetComponent<RectTransform>()->SetAnchoredPosition(BELOW_BOARD);
     SetSize(0, false);
+}
+
+void InGameEveryoneTubeSlider::KeepBetween(float left, float right) {
+    RectTransform& place = *GetComponent<RectTransform>();
+    place.SetAnchoredPosition(BELOW_BOARD);
+    const float unit = transform->Parent()->Scale().x, start = transform->Position().x;
+    const float from = std::max(start, left), to = std::min(start + GROOVE * unit, right);
+    transform->SetPosition({from, transform->Position().y, transform->Position().z});
+    transform->SetLocalScale({std::max(0.f, (to - from) / (GROOVE * unit)), 1, 1});
 }
 
 float InGameEveryoneTubeSlider::Width() const { return _slider->GetRect().Size().x; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/Math.h"
 
 class Image;
 
@@ -8,13 +9,16 @@ class Image;
 class InGameEveryoneTubeSlider : public QORBehaviour {
 public:
     void Init();
-    void UpdateSlider(int inRemainTurn);  // full when none is left
-    void Rewind(int inCount);             // the player has got turns to go on
+    void UpdateSlider(int inRemainTurn);        // full when none is left
+    void Rewind(int inCount);                   // the player has got turns to go on
+    void KeepBetween(float left, float right);  // places of the world, where other controls stand
 
     void Describe(Fields& field) override;
 
 private:
     static constexpr float MAX_WIDTH = 830;
+    static constexpr Vector2 BELOW_BOARD{-737, -195};
+    static constexpr float GROOVE = 14 + 842;  // its end
     static constexpr float SLIDER_TWEEN_TIME = 0.5f;
 
     float Width() const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "engine/interface/Image.h"
@@ -15,6 +16,9 @@
 #include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeEndEffect.h"
 #include "stage/tube/InGameEveryoneTubeNewRecordView.h"
@@ -29,7 +33,22 @@ void InGameEveryoneTubeUI::Describe(Fields& field) {
     FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _dimmedImage);
 }
 
+// The canvas is scaled with the window; the board and the shelf in the background, where this stands, are not.
+void InGameEveryoneTubeUI::StandBesideBoard() {
+    static constexpr Vector3 SHELF{874.54f, 210, 0};
+    static constexpr float SCALE = GameConfig::INGAME_CAMERA_ORTHO_SIZE * 2 / GameConfig::RESOLUTION_HEIGHT;
+    transform->SetPosition(SHELF);
+    transform->SetLocalScale(SCALE / transform->Parent()->Scale().x);
+
+    const InGameUI& display = *LayerManager::it().InGameUI();
+    _slider->KeepBetween(display.CleanerGaugeUI()->GetComponent<RectTransform>()->WorldRect().Right(),
+                         display.ItemRemoveAtInfo()->GetComponent<RectTransform>()->WorldRect().x);
+}
+
+void InGameEveryoneTubeUI::LateUpdate() { StandBesideBoard(); }
+
 void InGameEveryoneTubeUI::Init() {
+    StandBesideBoard();
     const Ranking ranking = EventHelper::EveryoneTube::It().GetSortedUsers();
     _isFirstGameOnSeason = _isNewRecordDisplaying = IsFirstGame(ranking);
     _likeRaceTableView->gameObject->SetActive(!_isNewRecordDisplaying);

@@ -51,10 +51,14 @@ public:
 
     void Describe(Fields& field) override;
 
+protected:
+    void LateUpdate() override;
+
 private:
     using Ranking = std::vector<std::shared_ptr<ServerDatas::TubeInfo>>;
 
     static bool IsFirstGame(const Ranking& ranking);
+    void StandBesideBoard();
     void Play(const char* state);
     void DisplayPibboSpineIdle();
     void DisplayPibboSpineAnimation(int likes);

@@ -68,9 +68,11 @@ void InGameTutorialLayer::OnPointerClick(const PointerEvent&) { InGameTutoManage
 // The darkness
 
 void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed) {
-    RemoveHoles();
+    const bool isDark = isConnectedDimmed && _dimmedImage->color.a > 0;
+    if (isDark) FadeHoles();
+    else RemoveHoles();
     PutBackControls();
-    if (!isConnectedDimmed) _dimmedImage->SetAlpha(0);
+    if (!isDark) _dimmedImage->SetAlpha(0);
     FadeTo(DIMMED_ALPHA, DIMMED_LAYER_FADE_TIME);  // a connected one too: the dark scene before may have been left out
 
     const auto isPunched = [&holes](int cell) {
@@ -87,6 +89,12 @@ void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoD
             AddMask(*_crackMaskTemplate, Coordinate::GetPositionBetween(index, right));
         if (isPunched(below))
             AddMask(*_crackMaskTemplate, Coordinate::GetPositionBetween(index, below))->transform->SetLocalRotation(90);
+    }
+    if (!isDark) return;
+    for (const auto& mask : _masks) {
+        Image& hole = *mask->GetComponent<Image>();
+        hole.SetAlpha(0);
+        Tween::Fade(hole, 1, HOLE_FADE_TIME);
     }
 }
 
@@ -133,6 +141,16 @@ void InGameTutorialLayer::AddMaskOnUI(int id) {
 void InGameTutorialLayer::RemoveHoles() {
     _uiMasks.clear();
     for (const auto& mask : std::exchange(_masks, {})) GameObject::Destroy(mask);
+}
+
+// They go once the next ones are there. So the light wanders, and what both show stays bright.
+void InGameTutorialLayer::FadeHoles() {
+    _uiMasks.clear();
+    for (const auto& mask : std::exchange(_masks, {})) {
+        Image& hole = *mask->GetComponent<Image>();
+        Tween::Kill(hole);
+        Tween::Fade(hole, 0, HOLE_FADE_TIME).Delay(HOLE_FADE_TIME).OnComplete([mask] { GameObject::Destroy(mask); });
+    }
 }
 
 void InGameTutorialLayer::PutBackControls() {

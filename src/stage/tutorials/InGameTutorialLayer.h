@@ -39,6 +39,7 @@ protected:
 
 private:
     static constexpr float DIMMED_LAYER_FADE_TIME = 0.5f;  // seconds
+    static constexpr double HOLE_FADE_TIME = 0.15;
     static constexpr float DIMMED_ALPHA = 0.8f;
     static constexpr const char* NORMAL_BUBBLE_PATH = "Prefabs/Ingame/UI/Tutorial/InGameTutoBubble";
 
@@ -49,6 +50,7 @@ private:
     void LightUp(std::function<void()> onLight);
     Tween FadeTo(float alpha, float seconds);
     void RemoveHoles();
+    void FadeHoles();
     void PutBackControls();
     Ref<RectTransform> AddMask(const Image& original, Vector2 place);
     void AddMaskOnUI(int id);

@@ -67,6 +67,7 @@ protected:
     void ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) override;
     float GetCellSizeAt(int line) const override;
     void ResetContentSize() override;
+    void FitToWindow() override;
 
 private:
     static constexpr double MINUTE = 60;              // seconds, in which a player writes so many lines at most
@@ -98,6 +99,7 @@ private:
 
     // The menu
     void ToggleMacroMenu(bool showOrHide);
+    void StretchMacroMenu();
     void CreateMacroPages();
     void ShowMacroPage(int page);
     void AddMacroButton(const ServerStatics::TeamChatMacro& group);

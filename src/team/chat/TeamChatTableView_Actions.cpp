@@ -114,10 +114,7 @@ void TeamChatTableView::ToggleMacroMenu(bool showOrHide) {
     _macroCanvas->SetSortingLayer(TeamPopup->sortingLayerName());
     _macroCanvas->sortingOrder = TeamPopup->sortingOrder() + 1;
 
-    const auto screen = _macroCanvas->Root().GetComponent<RectTransform>();
-    const Rect edges = screen->WorldRect();
-    RT_Macro->SetSize({screen->Size().x, RT_Macro->Size().y});
-    menu.SetPosition({edges.Center().x, edges.y, menu.Position().z});
+    StretchMacroMenu();
     const Vector3 showPos = menu.LocalPosition(), hidePos = showPos - Vector3(0, RT_Macro->Size().y, 0);
 
     if (showOrHide) _rectTransform->SetSize(originViewSize - Vector2(0, ROOM));
@@ -127,6 +124,21 @@ void TeamChatTableView::ToggleMacroMenu(bool showOrHide) {
     Tween::MoveLocal(menu, showOrHide ? showPos : hidePos, SLIDE).OnComplete([this, showOrHide] {
         RT_Macro->gameObject->SetActive(showOrHide);
     });
+}
+
+// Along the lower edge, as wide as the screen
+void TeamChatTableView::StretchMacroMenu() {
+    const auto screen = _macroCanvas->Root().GetComponent<RectTransform>();
+    const Rect edges = screen->WorldRect();
+    RT_Macro->SetSize({screen->Size().x, RT_Macro->Size().y});
+    RT_Macro->transform->SetPosition({edges.Center().x, edges.y, RT_Macro->transform->Position().z});
+}
+
+void TeamChatTableView::FitToWindow() {
+    QORVerticalTableView::FitToWindow();
+    if (!IsActiveMacroMenu()) return;
+    Tween::Complete(*RT_Macro->transform);
+    StretchMacroMenu();
 }
 
 void TeamChatTableView::CreateMacroPages() {

@@ -276,10 +276,7 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     const auto image = gameObject->GetOrAddComponent<Image>();
     image->sprite = _screenShot;
     image->SetEnabled(true);
-
-    const Color light = MessageFindBackdrop::Ask().light;
-    const float missing = 1 - std::max({light.r, light.g, light.b, light.a});
-    image->color = {light.r + missing, light.g + missing, light.b + missing, light.a + missing};
+    image->color = MessageFindBackdrop::Ask().light;
 }
 
 void QorPopup::DropScreenShot() {

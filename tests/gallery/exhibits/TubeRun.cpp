@@ -27,7 +27,6 @@ Ref<InGameEveryoneTubeUI> ShowRace(int likesBefore) {
     const auto race =
         Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI")
             ->Instantiate<InGameEveryoneTubeUI>(LayerManager::it().InGameUI()->transform);
-    race->transform->SetPosition({874.54f, 210, 0});
     race->Init();
     return race;
 }

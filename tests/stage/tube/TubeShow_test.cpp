@@ -3,10 +3,17 @@
 
 #include "TubeRun.h"
 #include "data/ItemIdsData.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/values/Random.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockFactory.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/LayerManager.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/InGameEveryoneTubeNewRecordFloorCell.h"
 #include "stage/tube/InGameEveryoneTubeTableView.h"
@@ -108,6 +115,27 @@ TEST_F(TubeShow, LikesCarryThePlayerPastTheOthersAndOntoTheLadder) {
     EXPECT_EQ(Race()->GetBehindUserTubeInfo()->cnt, "900");
     Wait(2);
     Picture("ladder_after_race");
+}
+
+TEST_F(TubeShow, ItStandsBesideTheBoardInAWindowOfAnyShape) {
+    OpenWindow();
+    InstallBundle("ingame_bg");
+    StartAmong({900, 500, 300}, 30);
+    int lastColumn = 0;
+    for (int cell = 0; cell < BoardSize::cells; ++cell)
+        if (LayerManager::it().BlockLayer()->GetBlockAt(cell))
+            lastColumn = std::max(lastColumn, cell % BoardSize::columns);
+    const float edge = Coordinate::ToBlockPosition(lastColumn).x + GameConfig::BLOCK_HALF_WIDTH;
+    for (const auto& [width, height] : {std::pair{1136, 640}, {1024, 768}, {1152, 720}, {1400, 600}, {1136, 640}}) {
+        DrawingDevice::ResizeWindow(width, height);
+        Wait(1);
+        const Rect window = GameObject::Find("Race")->GetComponent<RectTransform>()->WorldRect();
+        EXPECT_GE(window.x, edge) << width;
+        EXPECT_LT(window.Right(),
+                  Camera::Main()->transform->Position().x + Camera::Main()->size * GameConfig::ScreenRatio())
+            << width;
+        Picture("beside_" + std::to_string(width));
+    }
 }
 
 TEST_F(TubeShow, LikesThatLandAfterTheRaceStillCountOnTheLadder) {

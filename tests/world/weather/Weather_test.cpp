@@ -1,5 +1,8 @@
 #include "engine/drawing/Material.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/Town.h"
 #include "world/WorldMapWeatherManager.h"
 
@@ -65,6 +68,21 @@ TEST_F(Weather, NightIsDarkButUnderTheLampsAtEveryZoom) {
         Set("fine", "night", true);
         EXPECT_GT(PixelAt(underLamp).red, litByDay * 3 / 4);
         EXPECT_LT(PixelAt(square).red, squareByDay / 2);
+    }
+
+    // A popup shows a picture of the map, which the weather darkens as much.
+    for (const std::string time : {"day", "night"}) {
+        Set("snow", time, true);
+        const Pixel open = PixelAt(square);
+        SimplePopup::Alert("");
+        Wait(1);
+        const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
+        popup->ShowDimmedImage(false);
+        popup->Bg()->SetActive(false);
+        EXPECT_NEAR(PixelAt(square).red, open.red, 12) << time;
+        EXPECT_NEAR(PixelAt(square).blue, open.blue, 12) << time;
+        popup->Close(false, false);
+        Frames(2);
     }
 
     if (!WantsPictures()) return;
