@@ -6,6 +6,8 @@
 
 #include "FromTitle.h"
 #include "WireClient.h"
+#include "app/title/TitleSceneMain.h"
+#include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "engine/DrivenDate.h"
 #include "engine/files/Files.h"
@@ -59,6 +61,7 @@ INSTANTIATE_TEST_SUITE_P(From, Update, testing::ValuesIn(Versions()), [](const a
 
 TEST_P(Update, LosesNothingWithoutANetworkOrWithOne) {
     Device::SetNetworkStatus("NOT_CONNECTED");  // and most downloads are missing, so the next stage opens
+    TitleSceneMain::LAST_CLIENT_VERSION.Set("0.9.0");
     Launch();
     EXPECT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetOpenedPopup(typeid(PopupInGameStart))); }, 60))
         << TitleStatus();
@@ -68,6 +71,7 @@ TEST_P(Update, LosesNothingWithoutANetworkOrWithOne) {
     StartGame();
     Wait(5);
     EXPECT_EQ(Books(), Expected());
+    EXPECT_EQ(TitleSceneMain::LAST_CLIENT_VERSION.Get(), QorBuildSettings::CLIENT_VERSION());
 }
 
 TEST_P(Update, LosesNothingWhenAnotherDeviceIsOpenedFirst) {

@@ -105,11 +105,10 @@ Routine TitleSceneMain::Co_Prepare() {
 
     SendBeacon(1);
     if (IsFirstPass()) ServerLog::SendInitLog("start");
-    if (LAST_CLIENT_VERSION.Get() != QorBuildSettings::CLIENT_VERSION()) {
-        QorServerStatic::DeleteCacheFile();
-        ServerModel::DeleteCacheFile();
-    }
     _cachedStaticsVersions = statics.GetLocalSavedVersions();  // which also fills the tables
+    // A new version of the game asks for all tables anew. Until they come it plays with those of the one before.
+    const bool isUpdated = LAST_CLIENT_VERSION.Has() && LAST_CLIENT_VERSION.Get() != QorBuildSettings::CLIENT_VERSION();
+    if (isUpdated) _cachedStaticsVersions = Statics::NO_VERSIONS;
     co_await NextFrame();
 
     ServerLog::SendInitLog("cachedStatic_ok");

@@ -17,7 +17,7 @@ static std::string PassPhrase() { return KeySettings::Get("STATICS"); }
 
 std::string QorServerStatic::GetLocalSavedVersions() {
     _document = LoadFromLocal();
-    if (!_document.IsObject()) return "{\"0\":0}";
+    if (!_document.IsObject()) return NO_VERSIONS;
     Fill(_document);
     return ToJson(versions).Write();
 }

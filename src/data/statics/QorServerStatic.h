@@ -13,6 +13,7 @@ public:
     // Fills the tables from this device, or at the first start from those that the game comes with. Gives their
     // versions as the sign-in sends them, so that the server answers with what is newer: {"stage":"12", "item":"3"}
     std::string GetLocalSavedVersions();
+    static constexpr const char* NO_VERSIONS = R"({"0":0})";  // the server answers with all tables
     static void DeleteCacheFile();
 
     // Tables that an answer brought along: {"stage": {"version": 13, "data": [row, ...]}, ...}. The others stay as they
