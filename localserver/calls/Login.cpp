@@ -127,13 +127,15 @@ void Unlink(Call& call, const Player& player, const std::string& platform) {
         call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?", {player.playerId, platform});
 }
 
-// Whoever takes an account over from another device unlinks their guest before they have moved. They ask again later.
+// Whoever takes an account over from another device unlinks their guest before they have moved. They ask again later. A
+// town that is about to go lets every device go.
 void ListAccounts(Call& call) {
     const std::string playerId = call.Text("server_pid");
     RefuseNeighbour(call, playerId);
     const auto player = Player::WithPlayerId(call.database, playerId);
     if (!player || !IsDeviceOf(call, *player)) return call.Answer("vxp_platform_list", Json::Array());
-    if (call.Has("del_platform") && (player->device == call.device || player->device.empty()))
+    const bool isHere = player->device == call.device || player->device.empty();
+    if (call.Has("del_platform") && (isHere || player->status == Player::BEING_DELETED))
         Unlink(call, *player, call.Text("del_platform"));
 
     Json accounts = Json::Array();

@@ -1,6 +1,7 @@
 // Whose town an account leads to. QorVXP hands every answer to WhoPlays::Hear, and sends the one request that follows.
 
 #include <algorithm>
+#include <array>
 
 #include "account/QorVXP.h"
 #include "account/WhoPlays.h"
@@ -91,6 +92,9 @@ void QorVXP::OnWhose(bool isSuccess, const std::string& player) {
     Hear(EAnswer::THEIRS);
 }
 
+// The two names of the device's guest
+static constexpr std::array GUESTS{QorVXP::Platform::QOR_GUEST, QorVXP::Platform::PARLO};
+
 // An account that is nobody's joins the town. Its guest links go, since a guest on this device will be somebody else.
 void QorVXP::Link() {
     const WhoPlays who = WhoPlays::Now();
@@ -102,7 +106,7 @@ void QorVXP::Link() {
     };
     add(who.member);
     if (IsFacebookConnected()) add(who.facebookId);  // by which friends find them
-    AddGuestsEnd(calls);
+    for (const Platform guest : GUESTS) calls.Add(server.vxp_platform_list({}, who.player, NameOf(guest), true));
     const auto onAnswered = [this, question = ++_question](bool isSuccess) {
         if (question != _question) return;
         const auto info = ServerModel::Instance().server_platform_info;
@@ -115,15 +119,16 @@ void QorVXP::Link() {
     server.batch(Awaited(onAnswered), calls);
 }
 
-void QorVXP::AddGuestsEnd(Json& calls) {
-    for (const Platform platform : {Platform::QOR_GUEST, Platform::PARLO})
-        calls.Add(Server::Instance().vxp_platform_list({}, SERVER_PID(), std::string(NameOf(platform)), true));
-}
-
+// Not a batch, since that would take along what was played, and the player may be on another device.
 void QorVXP::FreeGuest(std::function<void(bool)> callback) {
-    Json calls = Json::Array();
-    AddGuestsEnd(calls);
-    Server::Instance().batch(std::move(callback), calls);
+    const auto isFree = std::make_shared<bool>(true);
+    for (const Platform guest : GUESTS)
+        Server::Instance().vxp_platform_list(
+            [isFree, isLast = guest == GUESTS.back(), callback](bool isSuccess) {
+                *isFree &= isSuccess;
+                if (isLast && callback) callback(*isFree);
+            },
+            SERVER_PID(), NameOf(guest), false);
 }
 
 static bool HasLink(std::string_view platform) {
@@ -145,8 +150,8 @@ void QorVXP::LinkGuest() {
 
 void QorVXP::ConfirmLinkedAccount() {
     Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
-    const bool hasGuest = HasLink(NameOf(Platform::QOR_GUEST)) || HasLink(NameOf(Platform::PARLO));
-    if (hasGuest) FreeGuest({});  // games before 2027 have left some
+    const auto isLinked = [](Platform guest) { return HasLink(NameOf(guest)); };
+    if (std::ranges::any_of(GUESTS, isLinked)) FreeGuest({});  // games before 2027 have left some
     if (ACCOUNT_TYPE() != AccountType::facebook) return;
     FacebookLog("GetFacebookFriendsList/0-3", "fb_id " + FACEBOOK_ID());
     GetFacebookFriendsList({}, std::nullopt);

@@ -182,7 +182,6 @@ private:
     void OnWhose(bool isSuccess, const std::string& player);
     void Link();
     void LinkGuest();
-    static void AddGuestsEnd(Json& calls);
     void ConfirmLinkedAccount();
     void AskPolicy(std::function<void(bool isAgreed)> onAnswered);
     void AskToLink();

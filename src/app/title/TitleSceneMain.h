@@ -100,7 +100,7 @@ private:
     Routine PROC_LOGIN_GAMESERVER();
     Routine LoginToGameServiceServer(std::string staticsVersions, bool reInit);
     Routine Co_CheckAccountStatus(std::string staticsVersions);
-    Routine Co_MoveHere();
+    Routine Co_MoveHere(bool isChosen);
     std::function<void(bool)> LoginCallback(void (TitleSceneMain::*onAnswered)(bool));
     void OnInitializedServer(bool isSuccess);
     void OnReinitializedServer(bool isSuccess);

@@ -140,7 +140,7 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     }
     co_await Until([this] { return _isLoginToGameServiceServer || _isOnAnotherDevice; });
     co_await Co_CheckAccountStatus(staticsVersions);
-    co_await Co_MoveHere();
+    co_await Co_MoveHere(false);
     LoginUnderWay::isOpen = false;
 
     ReportVisit();
@@ -154,13 +154,15 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     ADsWrapper::Instance().CheckAds();
 }
 
-// The town stays where it is until the player has read so.
-Routine TitleSceneMain::Co_MoveHere() {
+// The town stays where it is until the player has read so. Who has just chosen to keep it reads only what they lose: it
+// is safe when it has moved.
+Routine TitleSceneMain::Co_MoveHere(bool isChosen) {
     while (_isOnAnotherDevice) {
         const std::string loss =
             OfflineValidationDataManager::Instance().LossByMove(*ServerModel::Instance().user_info);
-        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") +
-                                      (loss.empty() ? "" : "\n\n" + loss));
+        if (!isChosen || !loss.empty())
+            co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") +
+                                          (loss.empty() ? "" : "\n\n" + loss));
         LogInAnew();
         co_await Until([this] { return _isLoginToGameServiceServer || _isOnAnotherDevice; });
     }
@@ -185,26 +187,32 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
         co_await TitleWaits::Forever();
     }
     if (status == EUserStatus::UNREGISTERED) {
-        const WaitForAnswer keeps;
-        SimplePopup::Alert_YesNo(
-            Locale("ALERT_DELETE_PROGRESS_USER_DESC_V2"), [tell = keeps.Receiver()] { tell(true); },
-            [tell = keeps.Receiver()] { tell(false); }, {}, Locale("BT_CANCEL_DELETE_ACCOUNT"),
-            Locale("BT_DELETE_ACCOUNT"), true);
-        co_await keeps.Wait();
-        if (!keeps.IsYes()) {
-            const WaitForAnswer isFree;  // what was played here goes to the server ahead of it
-            if (_isOnAnotherDevice) isFree.Receiver()(true);
-            else QorVXP::FreeGuest(isFree.Receiver());
+        using SimplePopup::EAnswer;
+        const auto answer = std::make_shared<std::optional<EAnswer>>();
+        SimplePopup::Ask({.text = "ALERT_DELETE_PROGRESS_USER_DESC_V2",
+                          .yesButtonText = "BT_CANCEL_DELETE_ACCOUNT",
+                          .noButtonText = "BT_DELETE_ACCOUNT",
+                          .forGood = EAnswer::NO,
+                          .isLoadingLayer = true},
+                         [answer](EAnswer given) { *answer = given; });
+        co_await Until([answer] { return answer->has_value(); });
+        if (*answer == EAnswer::YES) co_await Co_MoveHere(true);
+
+        // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
+        // takes it to the server.
+        const WaitForAnswer isSent;
+        if (*answer == EAnswer::NONE || _isOnAnotherDevice) isSent.Receiver()(true);
+        else Server::Instance().userflag(isSent.Receiver(), false);
+        co_await isSent.Wait();
+        if (*answer != EAnswer::YES) {  // without an answer the next start asks again
+            const WaitForAnswer isFree;
+            if (*answer == EAnswer::NO && isSent.IsYes()) QorVXP::FreeGuest(isFree.Receiver());
+            else isFree.Receiver()(false);
             co_await isFree.Wait();
             if (isFree.IsYes()) LeaveDeletedAccount();
             AppManager::Quit();
             co_await TitleWaits::Forever();
         }
-        co_await Co_MoveHere();
-        // Whoever was never told that their account goes has played on. Any call takes that to the server.
-        const WaitForAnswer isSent;
-        Server::Instance().userflag(isSent.Receiver(), false);
-        co_await isSent.Wait();
         if (!isSent.IsYes()) {
             GoToTitle();
             co_await TitleWaits::Forever();

@@ -42,6 +42,7 @@
 #include "localserver/Downloads.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/KeptCalls.h"
+#include "server/LoginUnderWay.h"
 #include "server/Screens.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
@@ -512,6 +513,61 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
     Press("BTN_yes");
     ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 6);
+}
+
+// Also where guests' links lead there, as games before 2027 have left them.
+TEST_F(Title, ATownThatIsAboutToGoMovesHereOnlyWhenItIsKept) {
+    StartInLobby(5);
+    const std::string town = QorVXP::SERVER_PID();
+    WireClient tablet("tablet");
+    tablet.playerId = town;
+    const auto deleteThere = [&] {
+        tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", QorVXP::QOR_GUEST_ID()}});
+        tablet.Call("init/re", {{"platform_id", town}});
+        tablet.Call("register/un", {{"platform_id", town}});
+    };
+    deleteThere();
+    for (const char* answer : {"", "BTN_yes", "BTN_no"}) {
+        SCOPED_TRACE(answer);
+        const int moves = Calls("init/re");
+        Launch();
+        EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
+        EXPECT_EQ(Calls("init/re"), moves);
+        if (*answer) Press(answer);
+        else Input::PressKey(EKey::BACK);
+        if (std::string_view(answer) == "BTN_yes") {
+            ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+            EXPECT_EQ(Model().currentStage(), 5);
+            deleteThere();
+        } else {
+            EXPECT_TRUE(WaitUntil(Application::IsQuitting, 2));
+            EXPECT_EQ(tablet.LogIn()["user_info"]["device_id"].AsText(), "tablet");
+        }
+    }
+    Launch();
+    ASSERT_TRUE(Reaches("Intro")) << TitleStatus();
+    EXPECT_NE(QorVXP::SERVER_PID(), town);
+}
+
+// The player may have played on elsewhere, and only the server knows.
+TEST_F(Title, AMoveWithoutAnAnswerNeedsTheServerAtTheNextStart) {
+    StartInLobby(5);
+    LoginUnderWay::MOVING.Set("{}");
+    StopServer();
+    Launch();
+    for (int alert = 0; alert < 2; ++alert) {
+        EXPECT_NE(NextPopup(), "");
+        Press(Control("BTN_close") ? "BTN_close" : "BTN_confirm");
+    }
+    Wait(5);
+    EXPECT_EQ(Scene::Active().Name(), "Title");
+    RestartServer();
+    for (int alert = 0; alert < 5 && Scene::Active().Name() == "Title"; ++alert) {
+        if (NextPopup() != "") Press(Control("BTN_Confirm") ? "BTN_Confirm" : "BTN_confirm");
+        Wait(5);
+    }
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_FALSE(LoginUnderWay::MOVING.Has());
 }
 
 TEST_F(Title, ABannedPlayerCanOnlyQuit) {
