@@ -24,7 +24,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "storage/Stored.h"
@@ -76,7 +76,8 @@ static void RefuseRide() {
 }
 
 void LoadingManager::MoveWorld(ESceneType destScene) {
-    if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    if (!NetworkHelper::IsOnline())
+        return OfflineNotice::Tell([destScene] { LoadingManager::Instance().MoveWorld(destScene); });
     if (!AssetbundleManager::Instance().HasMapOf(GameConfig::EWorldInfo(destScene))) return RefuseRide();
     InGameStarter::SetHighLevel(false);
     LoadScene(ResourceName::SCENE_CHANGE_WORLDMAP, ELoadingType::SEASON_MOVE, {}, false, false, destScene);

@@ -11,6 +11,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
@@ -25,6 +26,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerLog.h"
+#include "stage/popups/PopupInGameStart.h"
 #include "storage/Stored.h"
 #include "ui/GaugeBar.h"
 #include "ui/popup/PopupManager.h"
@@ -273,15 +275,27 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
     }
 }
 
+// Who waits for the map without a network is led to the next stage, while stages can be played without the map.
+static void ReturnToStage(AssetbundleManager& downloads) {
+    if (!downloads.IsPrePlayableLevel() || !ServerModel::Instance().HasHeart()) return;
+    downloads.CancelMoveToWorldMap();
+    PopupInGameStart::GoStage({}, {}, {}, true);
+}
+
 // Whoever plays meanwhile isn't troubled.
 Routine AssetbundleManager::Co_WaitUntilOnline() {
     while (!NetworkHelper::IsOnline()) {
-        if (_isDownloading && ePreset == E_PRESET::small) co_await NextFrame();
-        else co_await TitleWaits::Co_NetworkUnavailable(false);
+        if (_isDownloading && ePreset == E_PRESET::small) {
+            co_await NextFrame();
+            continue;
+        }
+        co_await TitleWaits::Co_NetworkUnavailable(false);
+        if (!NetworkHelper::IsOnline() && _isDownloading) ReturnToStage(*this);
     }
 }
 
 Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
+    if (!NetworkHelper::IsOnline()) co_return;  // Co_WaitUntilOnline tells of that
     const std::string forDevelopers = QorBuildSettings::IsService()
                                           ? ""
                                           : Text::Format("\n==== Only Dev ====\nTotal Fail Count : {0}\n{1}",

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/title/TitleWaits.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/download/PopupDownloadAgree.h"
 #include "assets/download/WebRequestUnit.h"
@@ -54,25 +53,23 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
     onAgreed(goToInGame, totalSize, int(paths.size()));
 }
 
+// The first question goes alone. When it or a later one stays unanswered, the player goes on as without a network.
 Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> paths,
                                                    std::function<void(float, bool)> onChecked) {
-    Transfers unanswered;
-    for (const std::string& path : paths) unanswered.push_back(std::make_shared<WebRequestUnit>(path, true, false));
-
     float total = 0;
-    bool hasAll = true;
+    bool hasAll = true, isAnswered = true;
     const auto onAnswered = [&](WebRequestUnit& question, bool succeeded) {
         if (succeeded) total += question.Length();
         else if (question.IsRefused()) hasAll = false;
+        else isAnswered = false;
     };
-    while (true) {
-        const auto waiting = SimpleLoading::Show();
-        co_await ParallelRequest(unanswered, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME);
-        waiting.Release();
-        std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed() || question->IsRefused(); });
-        if (unanswered.empty()) break;
-        Log::Warning("Retry - CheckTotalDownloadSize!");
-        co_await TitleWaits::Co_NetworkUnavailable(false);
-    }
-    onChecked(total, hasAll);
+    const auto waiting = SimpleLoading::Show();
+    Transfers questions;
+    for (const std::string& path : paths) questions.push_back(std::make_shared<WebRequestUnit>(path, true, false));
+    const Transfers others(questions.begin() + 1, questions.end());
+    questions.resize(1);
+    co_await ParallelRequest(questions, onAnswered, {}, 0, 1);
+    if (isAnswered) co_await ParallelRequest(others, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME);
+    if (!isAnswered) Log::Warning("The sizes of the downloads are unknown");
+    onChecked(isAnswered ? total : 0, isAnswered && hasAll);
 }

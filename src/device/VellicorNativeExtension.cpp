@@ -6,6 +6,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/NativePlugin.h"
 #include "engine/values/Text.h"
+#include "server/ServerReach.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ void VellicorNativeExtension::GetIntentData(CompleteDelegate complete, ErrorDele
 void VellicorNativeExtension::clearInstallReferrer() { Send(QorNativeAction::CLEAR_INSTALL_REFERRER); }
 
 std::string VellicorNativeExtension::GetNetworkStatus() const {
+    if (ServerReach::isSilent) return "NOT_CONNECTED";
     return _hasPlugin || Device::IsNetworkStatusGiven() ? NativePlugin::getNetworkStatus() : "NOT_CONNECTED";
 }
 

@@ -12,6 +12,7 @@
 #include "engine/values/Text.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenAnswer.h"
 
 void ServerLog::MessageData::Describe(Fields& field) { FIELDS(field, Method, Message, LogData); }
 
@@ -102,7 +103,8 @@ void ServerLog::SendToServer() {
     log._sending = sent;
     Json calls = Json::Array();
     for (const MessageData& entry : sent->entries) calls.Add(CallFor(entry));
-    Server::Instance().batch([sent](bool isSuccess) { It().OnServerCallback(*sent, isSuccess); }, calls);
+    const ServerCallback onAnswered = [sent](bool isSuccess) { It().OnServerCallback(*sent, isSuccess); };
+    Server::Instance().batch(UnseenAnswer{onAnswered}, calls);
 }
 
 // What the server refuses is dropped too: it would be refused for ever, and hold up all that comes behind it. Meanwhile

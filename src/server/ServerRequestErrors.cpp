@@ -11,6 +11,7 @@
 #include "server/LeavingAlert.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerFailure.h"
+#include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/UnseenAnswer.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -25,13 +26,6 @@ namespace {
 
 // The column "type" of error_msgs. With an unknown number, or without a row, the call fails without a word.
 using EErrorKind = ServerDatas::ErrorMsgs::Type;
-
-// Calls that the player hasn't asked for, and is never asked to repeat.
-bool FailsUnseen(EServerMethod api) {
-    for (const char* family : {"VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
-        if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
-}
 
 // Reports that the game makes again by itself. What waits behind one is tried all the same.
 bool IsRepeatedLater(EServerMethod api) {
@@ -83,7 +77,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto kind = EErrorKind(row ? row->type : 0);
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
-    if (request.callback.target<UnseenAnswer>()) return Finish(request, false);
+    if (request.callback.target<UnseenAnswer>() && kind != EErrorKind::SHOWPOPUP_RETRY) return Finish(request, false);
 
     // What the player may try again is no answer yet.
     if (kind != EErrorKind::SHOWPOPUP_RETRY && !ServerFailure::IsAnswerLost()) request.isRefused = true;
@@ -98,8 +92,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     switch (kind) {
         case EErrorKind::SHOWPOPUP_RETRY:
             if (IsRepeatedLater(request.api)) return Finish(request, false);
-            if (FailsUnseen(request.api)) return FailWithQueue(request);
-            return OfferRetry(std::move(request));
+            return IsForPlayer(request) ? OfferRetry(std::move(request)) : FailUnseen(std::move(request));
         case EErrorKind::SHOWPOPUP_CONFIRM:
             return Alert(text() + ForDevelopers(*error, request.api), true,
                          [this, request] { Finish(request, false); });
@@ -124,11 +117,41 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     }
 }
 
+// An upload or a kept call goes ahead for the sake of those that wait.
+bool ServerRequestManager::IsForPlayer(const ServerRequestData& request) const {
+    if (!request.isUploadAhead && !request.isLate) return !request.isUnasked;
+    return std::ranges::any_of(_serverCallQue, [](const auto& call) { return !call.isUnasked; });
+}
+
+// Nobody has asked for it, so nobody is told. What the player waits for is tried all the same. A start of the game
+// takes more than one lost answer for a silence.
+void ServerRequestManager::FailUnseen(ServerRequestData request) {
+    if (request.hasServerFailed) return Finish(request, false);
+    const bool isStart = ServerReach::secondsLeft < ServerReach::NO_LIMIT || IsNeverHurried(request.api);
+    if (isStart && !ServerReach::KeepsWaiting() && request.tries++ < MAX_RETRY_COUNT) {
+        StartRoutine(Co_TryAgain(std::move(request)));
+        return;
+    }
+    NoteSilence();
+    std::deque<ServerRequestData> others;
+    std::erase_if(_serverCallQue, [&](const ServerRequestData& call) {
+        if (call.isUnasked) others.push_back(call);
+        return call.isUnasked;
+    });
+    Release(request, false);
+    for (const auto& call : others) CallBack(call, false);
+    CallNextAPI();
+}
+
+// The player reads of it once. After that they may go on, and read no more until the server has answered or they want
+// something of it again. Only what may have cost money already is asked about each time.
 void ServerRequestManager::OfferRetry(ServerRequestData request) {
+    const bool isPatient = IsNeverHurried(request.api);
+    if (!isPatient && request.triedUntil > 0) return TryAgain(std::move(request));
     if (_retryCount >= MAX_RETRY_COUNT)
         return Alert(ProjectExtensions::Locale("E_OFFLINE"), false, [this, request] {
             _retryCount = 0;
-            FailWithQueue(request);
+            GiveUp(request);
         });
 
     const auto show = [](Answer answer) {
@@ -136,11 +159,34 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
             *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
         });
     };
-    StartRoutine(Co_Ask(show, [this, request](bool isRetry) {
-        if (!isRetry) return FailWithQueue(request);
-        ++_retryCount;
+    StartRoutine(Co_Ask(show, [this, request, isPatient](bool isRetry) mutable {
+        if (!isRetry) return GiveUp(request);
+        if (isPatient) ++_retryCount;
+        request.tries = 0;
+        request.triedUntil = Time::real + SHORT_TIMEOUT;
         StartCoRequest(request);
     }));
+}
+
+void ServerRequestManager::TryAgain(ServerRequestData request) {
+    if (++request.tries < MAX_RETRY_COUNT && Time::real + BETWEEN_TRIES < request.triedUntil) {
+        StartRoutine(Co_TryAgain(std::move(request)));
+        return;
+    }
+    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SILENT"), {}, TOAST_SECONDS);
+    GiveUp(request);
+}
+
+Routine ServerRequestManager::Co_TryAgain(ServerRequestData request) {
+    co_await Seconds(BETWEEN_TRIES);
+    StartCoRequest(std::move(request));
+}
+
+void ServerRequestManager::GiveUp(const ServerRequestData& request) {
+    NoteTold();
+    _isSilenceTold = true;
+    if (!request.hasServerFailed) NoteSilence();
+    FailWithQueue(request);
 }
 
 // Calls that the callbacks make are new ones, and are sent.

@@ -4,6 +4,7 @@
 
 #include "account/QorVXP.h"
 #include "core/platform/QORCommon.h"
+#include "core/routines/Unasked.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
@@ -22,7 +23,9 @@
 #include "server/ApiSpec.h"
 #include "server/KeptCalls.h"
 #include "server/LeavingAlert.h"
+#include "server/ServerFailure.h"
 #include "server/ServerLog.h"
+#include "server/ServerReach.h"
 
 void ServerRequestManager::Initialize(ServerModel& model, std::string_view deploy) {
     using DEPLOY = QorBuildSettings::DEPLOY;
@@ -30,9 +33,11 @@ void ServerRequestManager::Initialize(ServerModel& model, std::string_view deplo
     _deploy = FindEnum<DEPLOY>(deploy).value_or(_deploy);
     _retryCount = 0;
     _areKeptCallsPutOff = _hasServerAnswered = false;
+    ServerReach::secondsLeft = ServerReach::NO_LIMIT;
     Http::AllowPlainAddresses(_deploy == DEPLOY::DEV || _deploy == DEPLOY::DEV_STABLE);
     ClearParam();
     DropQueue();
+    if (ServerReach::isSilent) NoteSilence();
 }
 
 void ServerRequestManager::DropQueue() {
@@ -51,8 +56,12 @@ void ServerRequestManager::AddParam(EServerRequestParameter parameter, const Cal
     else if (value.text) _reqParamDic.emplace_back(parameter, *value.text);
 }
 
-static void EndInNextFrame(ServerCallback callback, bool isSuccess) {
-    if (callback) MainThread::Post([callback = std::move(callback), isSuccess] { callback(isSuccess); });
+static void EndInNextFrame(ServerCallback callback, bool isSuccess, bool isUnasked = false) {
+    if (!callback) return;
+    MainThread::Post([callback = std::move(callback), isSuccess, isUnasked] {
+        const Unasked::Answer answer(isUnasked);
+        callback(isSuccess);
+    });
 }
 
 ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMethod api, bool isBatch) {
@@ -62,9 +71,26 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
         return entry;
     }
     if (!IsConnected(api, callback)) return {};
-    _serverCallQue.push_back({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
-    CallNextAPI();
+    LineUp({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
     return {};
+}
+
+// While the server is silent, nothing goes out but what the player waits for, and the quiet calls that look for it.
+void ServerRequestManager::LineUp(ServerRequestData request) {
+    request.isUnasked = IsUnasked(request);
+    const bool canWait = request.isUnasked && !IsNeverHurried(request.api) && !userId().empty();
+    if (canWait && ServerReach::isSilent && _isSilenceSure)
+        return EndInNextFrame(std::move(request.callback), false, true);
+
+    // Nobody waits behind what they haven't asked for. The kept calls stay first: later ones may rest on them.
+    auto place = _serverCallQue.end();
+    const auto makesWay = [](const ServerRequestData& call) {
+        return call.isUnasked && call.keptId == 0 && !call.formData.empty();
+    };
+    if (!request.isUnasked && ServerReach::KeepsWaiting())
+        while (place != _serverCallQue.begin() && makesWay(*std::prev(place))) --place;
+    _serverCallQue.insert(place, std::move(request));
+    CallNextAPI();
 }
 
 bool ServerRequestManager::IsConnected(EServerMethod api, const Callback& callback) const {
@@ -98,16 +124,14 @@ void ServerRequestManager::Keep(const std::string& kind, const Json& note, const
     request.keptId = id;
     OfflineValidationDataManager::Instance().KeepCall({id, api, request.formData, kind, note});
     _areKeptCallsPutOff = false;
-    _serverCallQue.push_back(std::move(request));
-    CallNextAPI();
+    LineUp(std::move(request));
 }
 
 void ServerRequestManager::SendKept(Callback onTried) {
     if (OfflineValidationDataManager::Instance().GetKeptCalls().empty())
         return EndInNextFrame(std::move(onTried), true);
     _areKeptCallsPutOff = false;
-    _serverCallQue.push_back({EServerMethod::BATCH, "", std::move(onTried)});
-    CallNextAPI();
+    LineUp({EServerMethod::BATCH, "", std::move(onTried)});
 }
 
 // An upload in the middle of a change would hold half of it, so calls that are made there go out after it.
@@ -218,15 +242,19 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     post.Send();
 
     // While the computer sleeps, or a frame takes long, nobody can say that the server is silent.
-    const double timeout = Timeout(), sent = Time::real;
-    double waited = 0, silence = 0, lastLook = sent;
+    const double timeout = TimeoutOf(request), sent = Time::real;
+    double waited = 0, awake = 0, silence = 0, lastLook = sent;
     std::uint64_t moved = 0;
     do {
         co_await NextFrame();
         waited += Time::delta;
-        silence += std::min(Time::real - std::exchange(lastLook, Time::real), Time::LONGEST_FRAME);
+        const double seconds = std::min(Time::real - std::exchange(lastLook, Time::real), Time::LONGEST_FRAME);
+        awake += seconds;
+        silence += seconds;
         if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) silence = 0;
-    } while (!post.IsDone() && silence <= timeout);
+        if (awake > ServerReach::PATIENCE) TellOfLongWait(request);
+    } while (!post.IsDone() && silence <= timeout && !IsGivenUp(request, awake));
+    if (request.isUnasked) ServerReach::secondsLeft = ServerReach::secondsLeft - awake;
 
     if (waited > SLOW_REPLY) {
         const Json data = Json::Object().Set("api", NameOf(request.api)).Set("time", Text::Format("{0:0.#}", waited));
@@ -235,6 +263,8 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
 
     if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);
     const bool isSuccess = ReadReply(post);
+    if (isSuccess || !ServerFailure::IsAnswerLost()) NoteAnswer();
+    if (post.IsDone() && awake <= ServerReach::PATIENCE) ServerReach::isSlow = false;
     request.isRefused = IsFailureForEver(post.Status());
     request.hasServerFailed = post.Status() >= 400 && !request.isRefused;
     post.Abandon();  // an answer that comes now is too late
@@ -300,5 +330,6 @@ void ServerRequestManager::PutOffKeptCalls(std::int64_t failedId) {
 }
 
 void ServerRequestManager::CallBack(const ServerRequestData& request, bool isSuccess) {
+    const Unasked::Answer answer(request.isUnasked);
     if (request.callback) Guarded(NameOf(request.api), [&] { request.callback(isSuccess); });
 }

@@ -8,6 +8,7 @@
 
 #include "core/objects/Singleton.h"
 #include "core/platform/QorBuildSettings.h"
+#include "engine/Time.h"
 #include "server/Batch.h"
 #include "server/CallArguments.h"
 #include "server/EServerMethod.h"
@@ -41,6 +42,10 @@ public:
     void SendKept(Callback onTried);
     bool AreKeptCallsPutOff() const { return _areKeptCallsPutOff; }
 
+    // Asks a silent server for a sign of life, for a player who wants something of it. The answer comes within seconds.
+    void TryServer(Callback onTried);
+    bool HasTriedLately() const { return Time::real - _triedAt < LATELY; }
+
     std::string userId() const;
     int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
     bool IsWaitingForServerResponse() const { return _isBusy || !_serverCallQue.empty(); }
@@ -48,7 +53,8 @@ public:
     void DropWaitingCalls() { _serverCallQue.clear(); }  // on the way to the title; without their callbacks
 
     std::string GetURL(EServerMethod api) const;
-    double Timeout() const;  // seconds without a byte; longer after each retry
+    double Timeout() const;                     // seconds without a byte; longer after each retry
+    static constexpr double SHORT_TIMEOUT = 4;  // while the server is known to be silent, and the player waits
 
     // Takes a reply's body as the server has marked it into the model. False when it is of no use.
     bool ParseResponse(std::string_view contentType, const std::string& body);
@@ -58,9 +64,16 @@ public:
         return OfflineValidationDataManager::Instance().GetOfflineVaildateData();
     };
 
+protected:
+    void Update() override;
+
 private:
     static constexpr int RESPONSE_TIMEOUT = 15, TIMEOUT_INCREASE = 5;  // seconds, unless the country has its own
     static constexpr double SLOW_REPLY = 3;                            // seconds; longer waits are reported
+    static constexpr double FIRST_LOOK = 1, BETWEEN_LOOKS = 30;        // seconds until a silent server is tried again
+    static constexpr double LATELY = 10;                               // seconds
+    static constexpr double BETWEEN_TRIES = 1;                         // seconds, after the player has asked for them
+    static constexpr float TOAST_SECONDS = 2;
     // Bytes, packed or unpacked. Its values take some seventy times as much memory at worst.
     static constexpr size_t LONGEST_REPLY = 4 << 20;
     // An upload that was never answered goes first, then what has been played since.
@@ -77,15 +90,26 @@ private:
         bool isLate = false;                    // a kept call that goes out again by itself: nobody waits for it
         bool isRefused = false;                 // the server would say the same to it again
         bool hasServerFailed = false;           // the server is there, and has not carried it out
+        bool isUnasked = false;                 // the player isn't told when it fails
+        bool isLookOut = false;                 // only asks whether the server is there, and makes way for all others
+        double since = Time::real;              // when it was made
+        double triedUntil = 0;                  // the player has asked to try it again, until then
+        int tries = 0;                          // by itself, since it has failed
     };
 
     bool IsConnected(EServerMethod api, const Callback& callback) const;
+    bool IsUnasked(const ServerRequestData& request);
+    static bool IsNeverHurried(EServerMethod api);
+    void LineUp(ServerRequestData request);
     void CallNextAPI();
     std::optional<ServerRequestData> TakeNextRequest();
     std::optional<ServerRequestData> CreateOfflineVaildateLog(EServerMethod type, Callback callback) const;
     std::optional<ServerRequestData> KeptCallToRepeat() const;
     void StartCoRequest(ServerRequestData request);
     Routine Co_Request(ServerRequestData request);
+    double TimeoutOf(const ServerRequestData& request) const;
+    bool IsGivenUp(const ServerRequestData& request, double seconds) const;
+    void TellOfLongWait(const ServerRequestData& request);
     bool ReadReply(const HttpRequest& post);
     void Finish(const ServerRequestData& request, bool isSuccess);
     void Release(const ServerRequestData& request, bool isSuccess);
@@ -93,10 +117,23 @@ private:
     void SettleKeptCall(const ServerRequestData& request, bool isSuccess);
     void PutOffKeptCalls(std::int64_t failedId);
 
+    // A silent server (ServerRequestSilence.cpp)
+    void NoteAnswer();
+    void NoteSilence();
+    Routine Co_LookOut();
+    void Ask(Callback onTried, bool isLookOut);
+    void NoteTouch();
+    void NoteTold() { _toldAt = Time::frame; }
+
     // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
     void CheckError(ServerRequestData request);
+    bool IsForPlayer(const ServerRequestData& request) const;
+    void FailUnseen(ServerRequestData request);
     void OfferRetry(ServerRequestData request);
+    void TryAgain(ServerRequestData request);
+    Routine Co_TryAgain(ServerRequestData request);
+    void GiveUp(const ServerRequestData& request);
     void FailWithQueue(const ServerRequestData& request);
     void Alert(std::string text, bool isFailure, std::function<void()> onRead);
     Routine Co_Ask(std::function<void(Answer)> show, std::function<void(bool)> onAnswered);
@@ -110,4 +147,11 @@ private:
     int _retryCount = 0;               // stays after a success
     bool _areKeptCallsPutOff = false;  // other calls go without them
     bool _hasServerAnswered = false;   // since the start from the title
+
+    double _triedAt = -LATELY;          // when a silent server was last asked in vain; seconds of Time::real
+    RoutineHandle _lookOut;             // runs while the server is silent
+    bool _isSilenceSure = false;        // more than one answer is missing, or one for long
+    bool _isSilenceTold = false;        // the player knows of it
+    bool _isWaitTold = false;           // and that an answer takes its time
+    long _touchedAt = 0, _toldAt = -1;  // frames. What is called since they were told, they haven't asked for
 };

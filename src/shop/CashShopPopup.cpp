@@ -13,7 +13,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "shop/CashInfo.h"
 #include "ui/popup/PopupManager.h"
@@ -54,7 +54,7 @@ void CashShopPopup::SetCashInfoVisible(bool isVisible) {
 Routine CashShopPopup::Co_ShowCashInfo() {
     constexpr double READING_TIME = 2.5;
     if (!NetworkHelper::IsOnline()) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>();
+        OfflineNotice::Tell({});
         co_return;
     }
     WaitForSignal answered;

@@ -21,6 +21,7 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
+#include "server/OfflineNotice.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
@@ -59,7 +60,7 @@ void ShopVisit::Begin(bool checksUserOffer) const {
         return SimplePopup::Alert("ALERT_CANT_JOIN_ASSET_DOWNLOADING", [*this] { Refuse(); });
     if (!NetworkHelper::IsOnline()) {
         if (PopupManager::Instance().GetPopup<PopupNetworkUnavailable>()) return Refuse();
-        return PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [*this](const auto&) { Refuse(); });
+        return OfflineNotice::Tell([*this, checksUserOffer] { Begin(checksUserOffer); }, {}, [*this] { Refuse(); });
     }
     if (!checksUserOffer) return Enter(false);
 

@@ -4,6 +4,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/MessageStat.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "ui/SimpleLoading.h"
 
 void MessageBoxManager::UpdateMessageNewIcon() {
@@ -13,5 +14,5 @@ void MessageBoxManager::UpdateMessageNewIcon() {
 }
 
 void MessageBoxManager::RequestMessage() {
-    Server::Instance().message_list(SimpleLoading::ShowUntil([](bool) {}), false, 0, false);
+    Server::Instance().message_list(ServerReach::Briefly(SimpleLoading::ShowUntil([](bool) {})), false, 0, false);
 }

@@ -28,6 +28,8 @@
 #include "events/shared/LatePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
+#include "server/UnseenAnswer.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "social/FacebookConnection.h"
 #include "social/FriendManager.h"
@@ -147,17 +149,20 @@ void PopupHeartBox::LoadMessages() {
     if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
         calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true));
     const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
-    const auto onAnswered =
-        SimpleLoading::ShowUntil([self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
-            if (!isSuccess) {
-                ServerModel::Instance().message_set = old;
-                ServerModel::Instance().jukebox = jukebox;
-            } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
-            if (self) self->ShowBadge();
-            if (self) self->ShowRank();
-            ServerModel::Instance().royale_race_info = entry;
-            if (self) self->ShowMessages();
-        });
+    // The box is open already, so nobody waits for long or reads of a failure. A late answer brings the letters all the
+    // same.
+    const auto letGo = ServerReach::Briefly(SimpleLoading::ShowUntil([](bool) {}));
+    const UnseenAnswer onAnswered{[self = Ref(this), old = std::move(old), entry, jukebox, letGo](bool isSuccess) {
+        letGo(isSuccess);
+        if (!isSuccess) {
+            ServerModel::Instance().message_set = old;
+            ServerModel::Instance().jukebox = jukebox;
+        } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+        if (self) self->ShowBadge();
+        if (self) self->ShowRank();
+        ServerModel::Instance().royale_race_info = entry;
+        if (self) self->ShowMessages();
+    }};
     server.batch(onAnswered, calls);
 }
 
@@ -211,7 +216,7 @@ void PopupHeartBox::LoadRanks() {
     if (model.royaleBadgeSeason > 0) calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true));
     const auto onAnswered =
         SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) { SortingHeartFriend(ESortingType::friendly); }));
-    server.batch(onAnswered, calls);
+    server.batch(ServerReach::Briefly(onAnswered), calls);
 }
 
 void PopupHeartBox::SortingHeartFriend(ESortingType sortType) {

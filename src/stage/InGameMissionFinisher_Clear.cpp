@@ -26,9 +26,8 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
-#include "server/KeptCalls.h"
 #include "server/Server.h"
-#include "server/ServerFailure.h"
+#include "server/ServerReach.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
@@ -48,7 +47,6 @@
 #include "tools/AutoPlayManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/SimplePopup.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
@@ -222,7 +220,7 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
     if (!InGameStarter::IsHighLevel()) AnalyticsManager::Level_N_Clear(MissionManager::it().TrimmedStageId());
     InGameDataManager::it().OnStageCleared();
     const OfflineValidationDataManager::OneChange change;  // with the calls that are kept
-    ClearStage_Recursively(GetClearServerData(), isSkipped);
+    SendClear(GetClearServerData(), isSkipped);
     Attempt::End();
 }
 
@@ -256,20 +254,11 @@ int InGameMissionFinisher_Clear::GetRankingPoint() {
     return ExtensionMethod::IntValue(points[size_t(std::clamp(streak - 1, 0, int(points.size()) - 1))]);
 }
 
-// These calls carry what teams and events get of the clear. When the server refuses or fails at them, or can't be
-// reached after some tries, the player goes on without it; the clear itself is in the offline log, and the events'
-// points follow.
-void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
-    const auto onAnswered = WhileThere(*this, [this, isSkipped, triesLeft](bool isTaken) {
-        const bool mayHelpToTryAgain = ServerFailure::IsAnswerLost() && !KeptCalls::ArePutOff();
-        if (isTaken || !mayHelpToTryAgain || triesLeft <= 1) return DisplayStageSuccess(isSkipped);
-        const auto sendAgain =
-            WhileThere(*this, [this, isSkipped, triesLeft] { ClearStage_Recursively({}, isSkipped, triesLeft - 1); });
-        SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
-    });
-    const auto onTried = SimpleLoading::ShowUntil(onAnswered, 2);
-    if (calls) StagePoints::Send(onTried, calls);
-    else KeptCalls::SendAgain(onTried);
+// These calls carry what teams and events get of the clear. The player waits briefly for their answer, and goes on
+// without it; the clear itself is in the offline log, and the events' points follow.
+void InGameMissionFinisher_Clear::SendClear(const Json& calls, bool isSkipped) {
+    const auto goOn = WhileThere(*this, [this, isSkipped](bool) { DisplayStageSuccess(isSkipped); });
+    StagePoints::Send(ServerReach::Briefly(SimpleLoading::ShowUntil(goOn, 2)), calls);
 }
 
 static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }

@@ -35,13 +35,11 @@ public:
     static int GetRankingPoint();  // of a high-level stage, by the number of clears in a row
 
 private:
-    static constexpr int CLEAR_REPORT_TRIES = 3;
-
     static void Book(int cash, bool isHeartDue, int team);
 
     void OnLevelClearShown();
     void OnFlowLastpangEnded();
-    void ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft = CLEAR_REPORT_TRIES);
+    void SendClear(const Json& calls, bool isSkipped);
     void ClearStageOnTester(bool isSkipped);
     void DisplayStageSuccess(bool isSkipped);
 

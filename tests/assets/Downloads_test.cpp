@@ -424,22 +424,21 @@ TEST_F(Downloads, TheBackKeyAsksBeforeItQuits) {
     }
 }
 
-TEST_F(Downloads, WhileASizeIsUnknownThePlayerIsAskedToTryAgain) {
+TEST_F(Downloads, AnUnknownSizeLeadsToTheNextStage) {
     server->Order(BUNDLES + std::string("town"), {Fault::STATUS, 503});
-    Measure();
-    ASSERT_TRUE(WaitUntil(IsOpen<PopupNetworkUnavailable>));
+    RoutineHandle asking = Measure();
+    ASSERT_TRUE(WaitUntil([&] { return !asking; }));
+    EXPECT_TRUE(std::exchange(playsFirst, false));
     EXPECT_THAT(Asked(), ElementsAre("first", "town", "fair"));
 
-    server->Order(BUNDLES + std::string("town"), {Fault::HOLD});
+    server->Order(BUNDLES + std::string("first"), {Fault::HOLD});
     Engine::waitsForAnswers = false;
-    Press<PopupNetworkUnavailable>("BTN_Confirm");
-    Wait(14);
-    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>());
-    ASSERT_TRUE(WaitUntil(IsOpen<PopupNetworkUnavailable>, 5));
+    asking = Measure();
+    ASSERT_TRUE(WaitUntil([&] { return !asking; }, 16)) << "the others aren't asked for";
     server->ReleaseHeld();
     Engine::waitsForAnswers = true;
-    Press<PopupNetworkUnavailable>("BTN_Confirm");
-    EXPECT_THAT(AwaitTexts<PopupDownloadAgree>(), HasSubstr("1.0 MB"));
+    EXPECT_TRUE(playsFirst);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 
 TEST_F(Downloads, WithoutTheTownTheNextStageCanBePlayed) {

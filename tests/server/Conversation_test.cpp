@@ -109,7 +109,7 @@ TEST_F(ConversationTest, ARequestThatGoesOutTwiceIsAnsweredOnce) {
     EXPECT_FALSE(Top());
 }
 
-TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryWaitsLonger) {
+TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryIs) {
     Order("stage/info", {Fault::HOLD});
     server.stage_info(Note("a"), false);
     WaitUntilServerHas(2);
@@ -122,7 +122,7 @@ TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryWaitsLonger) {
     Order("stage/info", {Fault::HOLD});
     Press("BTN_Confirm");
     WaitUntilServerHas(3);
-    Wait(19);
+    Wait(3);
     EXPECT_FALSE(Top());
     EXPECT_EQ(model.currentStage(), 0);
     ReleaseHeld();
@@ -148,9 +148,9 @@ TEST_F(ConversationTest, WhoClosesTheLidBeforeAnAnswerCameFindsItAndTheRightTime
     }
 }
 
-TEST_F(ConversationTest, WithoutAServerThePlayerIsToldAfterThreeRetries) {
+TEST_F(ConversationTest, WithoutAServerWhoHasPaidIsToldAfterThreeRetries) {
     gameServer.reset();
-    server.item(Note("a"), false);
+    server.payment_cash_status(Note("a"), false);
     for (int i = 0; i < 3; ++i) Press("BTN_Confirm");
     EXPECT_EQ(Shown(), Locale("E_OFFLINE"));
     Picture("offline");

@@ -33,9 +33,10 @@ protected:
     static void Score(int points, ServerCallback onTried = {}) {
         POINTS.Send(points, Calls().punch_addScore({}, points, true), std::move(onTried));
     }
-    // Which × answers, if there is a question about the network.
+    // Which × answers, if there is a question about the network. Without a callback nobody waits, and none comes.
     static void GiveUp() {
-        Press("BTN_close");
+        WaitUntil([] { return Top() || !ServerRequestManager::Instance().IsWaitingForServerResponse(); }, 2);
+        if (Top()) Press("BTN_close");
         Drain();
     }
     static int PointsOnServer() {

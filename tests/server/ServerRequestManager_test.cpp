@@ -96,15 +96,17 @@ TEST_F(RequestQueueTest, AQueuedUploadSendsWhatIsPendingAndAlwaysCallsBack) {
     EXPECT_EQ(ParametersOf(0), "user_id=7&logs=1%3a2%3b&timestamp=900&log_idx=8&heart_tm=800&c_data=" + packed);
 }
 
-TEST_F(RequestQueueTest, ALostHeartbeatLeavesTheQueueAloneAndALostReportFailsIt) {
+TEST_F(RequestQueueTest, WhatThePlayerWaitsForOutlastsALostReportAheadOfIt) {
     Rows("error_msgs", R"({"code": -9999, "msg": "E_OFFLINE", "type": 2})");
     Pending(1);
     LineUp({"", ""});
     Upload("a");
     server.logs_stats(Note("b"), "m", {}, false);
-    server.item(Note("c"), false);
+    server.message_stat(Note("c"), false);
+    server.item(Note("d"), false);
     ASSERT_TRUE(Drain());
-    EXPECT_EQ(outcomes + Paths(), "log- a- b- c- /offline/hb/log/v1 /logs/stats/v1 ");
+    EXPECT_EQ(outcomes, "log- a- b- c- log+ d+ ");
+    EXPECT_EQ(Paths(), "/offline/hb/log/v1 /logs/stats/v1 /offline/validate/log/v1 /item/v1 ");
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 
@@ -170,9 +172,9 @@ protected:
     }
 };
 
-TEST_F(ServerErrorsTest, ThreeRetriesWithLongerLimitsAndThenAllFail) {
+TEST_F(ServerErrorsTest, WhatIsPaidMayBeRepeatedThreeTimesWithLongerLimits) {
     LineUp({"", "", "", ""});
-    server.item(Note("a"), false);
+    server.payment_cash_status(Note("a"), false);
     for (const double limit : {15, 20, 25}) {
         EXPECT_EQ(transport.Timeout(), limit);
         EXPECT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
@@ -183,7 +185,9 @@ TEST_F(ServerErrorsTest, ThreeRetriesWithLongerLimitsAndThenAllFail) {
     EXPECT_EQ(Shown(), Locale("E_OFFLINE"));
     EXPECT_EQ(outcomes, "");
     Press("BTN_confirm");
-    EXPECT_EQ(outcomes + Paths(), "a- b- b- b- /item/v1 /item/v1 /item/v1 /item/v1 ");
+    EXPECT_EQ(outcomes, "a- b- b- b- ");
+    const std::string path = "/payment/cash/status/v1 ";
+    EXPECT_EQ(Paths(), path + path + path + path);
     EXPECT_EQ(peer.Requests().at(3), peer.Requests().at(0));
     EXPECT_EQ(transport.Timeout(), 15);
 }
@@ -193,7 +197,7 @@ TEST_F(ServerErrorsTest, TheRetryCountOutlastsASuccessButNotAQuietError) {
     Rows("country_code",
          R"({"country_code": "KR", "server_response_timeout": 8, "server_response_timeout_increase": 0})");
     LineUp({"", Success(), Refusal("1")});
-    server.item(Note("a"), false);
+    server.payment_cash_status(Note("a"), false);
     Press("BTN_Confirm");
     ASSERT_TRUE(Drain());
     EXPECT_EQ(transport.Timeout(), 13);

@@ -199,39 +199,17 @@ TEST_F(EndScreens, NobodyIsAskedToLeaveWhileTheirHeartBreaks) {
     EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
 }
 
-TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterARefusal) {
+TEST_F(EndScreens, AServerOutOfReachHoldsNobodyInTheCelebration) {
     Begin(EASY);
     ASSERT_TRUE(
         Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
     Order("batch", {Fault::DROP});
-    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     TapOn("BTN_skip");
-    ASSERT_TRUE(Opens<PopupNetworkUnavailable>(20));
-    TapOn("BTN_close");
-    ASSERT_TRUE(Opens<PopupSimple>());
-    EXPECT_THAT(Shown(), testing::HasSubstr("could not be sent"));
-    TapOn("BTN_confirm");
-    EXPECT_TRUE(Opens<PopupInGameStart>(20)) << Sight::Describe();
-    EXPECT_EQ(std::ranges::count(Paths(), "batch"), 3) << "a pull, and two tries";
-}
-
-TEST_F(EndScreens, AServerThatStaysOutOfReachHoldsNobodyInTheCelebration) {
-    Begin(EASY);
-    ASSERT_TRUE(
-        Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
-    for (int request = 0; request < 20; ++request) Order("batch", {Fault::DROP});
-    ASSERT_TRUE(PlaysUntil(IsCelebrating));
-    TapOn("BTN_skip");
-    for (int failure = 1; failure <= 3; ++failure) {
-        ASSERT_TRUE(Opens<PopupNetworkUnavailable>(20));
-        TapOn("BTN_close");
-        if (failure == 3) break;
-        ASSERT_TRUE(Opens<PopupSimple>());
-        TapOn("BTN_confirm");
-    }
     EXPECT_TRUE(Opens<PopupInGameStart>(20)) << Sight::Describe();
     EXPECT_EQ(Model().currentStage(), 3);
+    EXPECT_TRUE(WaitUntil([this] { return std::ranges::count(Paths(), "batch") == 3; }, 5))
+        << "a pull, and the team's share, which follows when the server is there";
 }
 
 TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {

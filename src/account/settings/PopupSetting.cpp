@@ -30,7 +30,7 @@
 #include "locale/LanguagePack.h"
 #include "locale/PopupSelectLanguage.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "social/PopupRegisterCoupon.h"
@@ -166,7 +166,7 @@ void PopupSetting::OnButtonEvent(Button& button) {
 }
 
 bool PopupSetting::IsOnlineOrSaysSo() {
-    if (!NetworkHelper::IsOnline()) PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    if (!NetworkHelper::IsOnline()) OfflineNotice::Tell({});
     return NetworkHelper::IsOnline();
 }
 

@@ -9,6 +9,7 @@
 #include "core/GameConfig.h"
 #include "core/objects/QorSingletonManager.h"
 #include "core/platform/QorBuildSettings.h"
+#include "core/routines/Unasked.h"
 #include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
@@ -178,8 +179,9 @@ void TitleSceneMain::ListSteps() {
     add("PROC_GOTO_LOBBY", &TitleSceneMain::PROC_GOTO_LOBBY);
 }
 
-// GoToTitle may empty the list during any wait.
+// GoToTitle may empty the list during any wait. Where a step needs an answer of the server, it says so itself.
 Routine TitleSceneMain::Co_RunSteps() {
+    const Unasked start;
     double mark = Time::real;
     for (size_t index = 0; index < _initProcedures.size(); ++index) {
         co_await Until([this] { return _waitingCount == 0; });

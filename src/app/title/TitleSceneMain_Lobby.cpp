@@ -21,6 +21,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Files.h"
+#include "server/ServerReach.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/StagePreload.h"
@@ -92,6 +93,7 @@ Routine TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES() {
 Routine TitleSceneMain::PROC_GOTO_LOBBY() {
     co_await Until([this] { return _isLoginToGameServiceServer && _preloadStep == EPreloadStep::ENDED; });
     if (IsFirstPass()) co_await Until([] { return Time::scene >= SHORTEST_FIRST_VISIT; });
+    ServerReach::secondsLeft = ServerReach::NO_LIMIT;
 
     ServerModel& model = ServerModel::Instance();
     model.SetUpdateComplete();

@@ -31,6 +31,7 @@
 #include "server/LoginUnderWay.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -84,6 +85,8 @@ Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
     if (!LoadCachedState()) ServerModel::Instance().QorServerModel::Clear();
     ContentNetwork::Choose();
     ServerRequestManager::Instance().Initialize(ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
+    static constexpr double LONGEST_WAIT = 13;  // seconds that the server gets in all, when there is a cached state
+    if (_localServerDataLoaded) ServerReach::secondsLeft = LONGEST_WAIT;
     co_return;
 }
 
@@ -248,6 +251,7 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
 void TitleSceneMain::LogInAnew() {
     _isLoginToGameServiceServer = _isOnAnotherDevice = false;
     _localServerDataLoaded = false;
+    ServerReach::secondsLeft = ServerReach::NO_LIMIT;
     Server::Instance().init_re(LoginCallback(&TitleSceneMain::OnReinitializedServer));
 }
 

@@ -34,6 +34,7 @@
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -52,6 +53,14 @@ constexpr int SILENT_PULLS = 3;  // that may fail before the player is told
 
 Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     Server::Instance().batch(answer.Receiver(), calls);
+    co_await answer.Wait();
+}
+
+// The player has said so.
+Routine Co_TryServer() {
+    if (!ServerReach::isSilent) co_return;
+    const WaitForAnswer answer;
+    ServerRequestManager::Instance().TryServer(answer.Receiver());
     co_await answer.Wait();
 }
 
@@ -180,7 +189,11 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
     const auto isUploadDue = [] { return OfflineValidationDataManager::Instance().NeedServerUpdate(); };
     if (!_needServerModelUpdate && !isUploadDue() && GameConfig::HasPulledWorld()) co_return;
     const std::string needsNetwork = ProjectExtensions::Locale("NEED_LOG_VAILDATION_UPDATE");
-    while (isUploadDue() && !NetworkHelper::IsOnline()) co_await TitleWaits::Co_Alert(needsNetwork);
+    if (isUploadDue()) ServerReach::secondsLeft = ServerReach::NO_LIMIT;
+    while (isUploadDue() && !NetworkHelper::IsOnline()) {
+        co_await TitleWaits::Co_Alert(needsNetwork);
+        co_await Co_TryServer();
+    }
 
     ServerModel& model = ServerModel::Instance();
     for (int attempt = 1;; ++attempt) {
@@ -207,13 +220,16 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
             GameConfig::NotePulledWorld();
             if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
         }
-        const bool isOutOfReach = ServerFailure::IsAnswerLost() && attempt >= SILENT_PULLS;
+        const bool isGivenUp = attempt >= SILENT_PULLS || !NetworkHelper::IsOnline();
+        const bool isOutOfReach = ServerFailure::IsAnswerLost() && isGivenUp;
         if (isOutOfReach && !isUploadDue() && _localServerDataLoaded && LoadCachedState()) {
             ContinueOffline();
             if (GameConfig::HasPulledWorld()) co_return SeasonSwitch::ResyncStatics();
         }
-        if (isUploadDue() || !_localServerDataLoaded || attempt >= SILENT_PULLS)
+        if (isUploadDue() || !_localServerDataLoaded || isGivenUp) {
             co_await TitleWaits::Co_Alert(needsNetwork);
+            co_await Co_TryServer();
+        }
     }
 }
 

@@ -35,6 +35,7 @@ Routine Co_SendPushAgreement() {
     const WaitForAnswer answer;
     Server::Instance().register_pushtoken_disable(answer.Receiver(), false, true, false);
     co_await answer.Wait();
+    if (!answer.IsYes() && ServerFailure::IsAnswerLost()) co_return;
     if (!answer.IsYes()) co_return co_await TitleWaits::Co_Alert(ServerFailure::Text(), true);
     if (const auto user = ServerModel::Instance().user_data) user->SetPushDisabledState("0");
     isDue.Forget();

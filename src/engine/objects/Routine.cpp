@@ -9,6 +9,7 @@
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "engine/objects/Component.h"
+#include "engine/objects/CurrentRoutine.h"
 
 // One started routine: the chain from its root to the innermost routine, which is the one to resume.
 // Its memory serves the next routine afterwards, so that handles never dangle.
@@ -58,6 +59,12 @@ struct RunningRoutine {
         return true;
     }
 
+    RoutineHandle Handle() {
+        RoutineHandle handle;
+        handle._run = this;
+        handle._serial = serial;
+        return handle;
+    }
     bool IsOver() const { return root._handle.done(); }
     void Free() { root = Routine(Routine::Handle()); }
 };
@@ -74,6 +81,7 @@ struct TimedCall {
 struct Scheduler {
     std::vector<std::unique_ptr<RunningRoutine>> all;  // never shrinks: handles point here
     std::vector<RunningRoutine*> running, idle;
+    RunningRoutine* current = nullptr;
     std::vector<TimedCall> calls;
     long serial = 0;
     int depth = 0;
@@ -145,6 +153,8 @@ bool Until::await_suspend(Routine::Handle waiting) {
     return true;
 }
 
+RoutineHandle CurrentRoutine() { return Get().current ? Get().current->Handle() : RoutineHandle(); }
+
 RoutineHandle::operator bool() const { return _run && _run->serial == _serial && !_run->stopped; }
 
 void RoutineHandle::Stop() {
@@ -157,8 +167,7 @@ void RoutineHandle::await_suspend(Routine::Handle waiting) const {
 }
 
 RoutineHandle Routines::Start(Component& host, Routine routine, std::string_view name) {
-    RoutineHandle handle;
-    if (!host.IsAlive() || !host.gameObject->IsActive()) return handle;
+    if (!host.IsAlive() || !host.gameObject->IsActive()) return {};
 
     auto& scheduler = Get();
     if (scheduler.idle.empty()) {
@@ -169,8 +178,7 @@ RoutineHandle Routines::Start(Component& host, Routine routine, std::string_view
     scheduler.idle.pop_back();
     run->Begin(std::move(routine), host, name, ++scheduler.serial);
     scheduler.running.push_back(run);
-    handle._run = run;
-    handle._serial = run->serial;
+    const RoutineHandle handle = run->Handle();
     Step(*run);
     return handle ? handle : RoutineHandle();
 }
@@ -178,7 +186,9 @@ RoutineHandle Routines::Start(Component& host, Routine routine, std::string_view
 void Routines::Step(RunningRoutine& run) {
     ++Get().depth;
     run.stepping = true;
+    RunningRoutine* const outer = std::exchange(Get().current, &run);
     Guarded("a routine", [&] { run.innermost.resume(); });
+    Get().current = outer;
     run.stepping = false;
     if (run.IsOver()) run.stopped = true;
     --Get().depth;
@@ -188,9 +198,7 @@ void Routines::Step(RunningRoutine& run) {
     if (!run.stopped) return;
 
     // Whoever waits for this one goes on in the same frame.
-    RoutineHandle ended;
-    ended._run = &run;
-    ended._serial = run.serial;
+    const RoutineHandle ended = run.Handle();
     for (size_t i = 0; i < Get().running.size(); ++i) {
         RunningRoutine& other = *Get().running[i];
         if (!other.stopped && !other.stepping && other.wait == RunningRoutine::EWait::ROUTINE && other.awaited == ended)

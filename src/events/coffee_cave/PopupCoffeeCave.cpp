@@ -284,7 +284,7 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
 
 // The ranking came without the player, or nobody knows whether a coffee was made, since the server was gone.
 void PopupCoffeeCave::FetchStanding() {
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline(WhileThere(*this, [this] { FetchStanding(); }));
     const auto addCalls = [race = Race()](Json& calls) {
         CoffeeCave::It().AddStandingCalls(calls, race);
         calls.Add(Server::Instance().userAttr({}, true));
@@ -319,7 +319,8 @@ static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedO
 void PopupCoffeeCave::CheckAttendReward() {
     if (IsClosed() || _phase != E_PHASE::PLAYING || ShowGift()) return;
     if (ATTENDED.HasCome()) return CheckTutorial();
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline())
+        return RoundRequest::TellOffline(WhileThere(*this, [this] { CheckAttendReward(); }));
 
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
     Json calls = Json::Array();

@@ -50,7 +50,8 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
         RefreshData();
         return RefreshQuenbySkin(false, false);
     }
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline())
+        return RoundRequest::TellOffline(WhileThere(*this, [this, isOneShot] { TakeCoffee(isOneShot); }));
 
     SetCollider(true);
     ServerModel::Instance().coffee = nullptr;
@@ -180,7 +181,8 @@ void PopupCoffeeCave::UseCash(EType type) {
     if (_isUncertain) return FetchStanding();
     using EParam = PopupCoffeeCaveUseCash::EParam;
     if (type == EType::buy_wash && CoffeeCave::TimeToWash(Race()) <= TimeSpan()) {
-        if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+        if (!NetworkHelper::IsOnline())
+            return RoundRequest::TellOffline(WhileThere(*this, [this, type] { UseCash(type); }));
         return _washing.Start(*this, Co_WashTime());
     }
     PopupManager::Instance().Show<PopupCoffeeCaveUseCash>(

@@ -173,7 +173,10 @@ void PopupHighLevel::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (_isActing || IsAnimating()) return;
     if (BTN_close == &button) Close();
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline())
+        return RoundRequest::TellOffline(WhileThere(*this, [this, pressed = Ref(&button)] {
+            if (pressed) OnButtonEvent(*pressed);
+        }));
     if (BTN_tab_curRank == &button) SetRankTable(E_TAB_TYPE::curRank);
     else if (BTN_tab_prevRank == &button) SetRankTable(E_TAB_TYPE::prevRank);
     else if (BTN_startGame == &button) OnMainButton();

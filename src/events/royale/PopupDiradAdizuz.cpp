@@ -173,7 +173,7 @@ void PopupDiradAdizuz::DisableHearts() {
 }
 
 void PopupDiradAdizuz::SendHearts() {
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline(WhileThere(*this, [this] { SendHearts(); }));
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!isSuccess || !SENT.HasCome()) return;
         IndicatorUI::Show(IndicatorText::INDICATOR_ROYALE_TEAM_HEART, {}, 0.75f);

@@ -233,7 +233,7 @@ static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& prize, const KeptCalls::A
 });
 
 void PopupDiradAdizuzIntro::RewardProcess() {
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline(WhileThere(*this, [this] { RewardProcess(); }));
     const auto reward = DiradAdizuz::RewardFor("private");
     if (!reward || ExtensionMethod::IsNullOrEmpty(reward->item_ids)) {
         Log::Error("[레이저 로얄] 개인 미션 보상이 지정되지 않았습니다.");

@@ -3,7 +3,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "engine/interface/Image.h"
 #include "events/EventBase.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
@@ -16,10 +16,10 @@ void NameTick::Show(Ref<Image> check, ESays text) {
 
 void NameTick::Change(EventHelper::EventBase& event, int raceId) {
     if (SimpleLoading::IsShowing()) return;
-    if (!NetworkHelper::IsOnline()) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>();
-        return;
-    }
+    if (!NetworkHelper::IsOnline())
+        return OfflineNotice::Tell([this, check = _check, &event, raceId] {
+            if (check) Change(event, raceId);  // the popup is still there
+        });
     const auto turn = [this] {
         bShowMyNickName = !bShowMyNickName;
         Draw();

@@ -37,6 +37,7 @@ void RoundBanner::ShowBalloon(const std::string& textKey) { Say(textKey.empty() 
 
 void RoundBanner::OnClickButton() {
     if (!MayOpenPopup() || remainTime < 0) return;
-    if (NeedsNetwork() && !NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (NeedsNetwork() && !NetworkHelper::IsOnline())
+        return RoundRequest::TellOffline(WhileThere(*this, [this] { OnClickButton(); }));
     PopupManager::Instance().StartRoutine(Co_Visit(e->subevent_id));
 }

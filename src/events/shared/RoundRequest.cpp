@@ -1,10 +1,12 @@
 #include "events/shared/RoundRequest.h"
 
+#include <utility>
+
+#include "core/routines/Unasked.h"
 #include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/PopupManager.h"
 
 RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown)
     : RoundRequest([&](const ServerCallback& answered) { StagePoints::Send(answered, calls); }, secondsUntilShown) {}
@@ -14,10 +16,10 @@ RoundRequest::RoundRequest(const std::function<void(const ServerCallback&)>& sen
         state->hasSucceeded = isSuccess;
         state->answered.Signal();
     };
-    send(SimpleLoading::ShowUntil(onAnswered, secondsUntilShown));
+    if (Unasked::IsNow()) send(onAnswered);
+    else send(SimpleLoading::ShowUntil(onAnswered, secondsUntilShown));
 }
 
-void RoundRequest::TellOffline() {
-    PopupManager::Instance().Show<PopupNetworkUnavailable>(
-        {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+void RoundRequest::TellOffline(std::function<void()> again) {
+    OfflineNotice::Tell(std::move(again), ProjectExtensions::Locale("RANKING_OFFLINE"));
 }

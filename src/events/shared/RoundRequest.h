@@ -7,7 +7,7 @@
 #include "server/calls/Call.h"
 
 // Calls of an event that go out as one request, and the wait for its answer. The loading layer keeps touches away
-// meanwhile, and goes with the answer, whoever still waits for it.
+// meanwhile, and goes with the answer, whoever still waits for it. At the player's arrival on the map there is none.
 //
 //   const RoundRequest request(calls);
 //   co_await request.Wait();
@@ -21,7 +21,7 @@ public:
     Until Wait() const { return _state->answered.Wait(); }
     bool HasSucceeded() const { return _state->hasSucceeded; }
 
-    static void TellOffline();  // that the standings need a network
+    static void TellOffline(std::function<void()> again);  // that whoever competes with others needs a network
 
 private:
     struct State {

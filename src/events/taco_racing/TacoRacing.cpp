@@ -174,7 +174,7 @@ void TacoRacing::OpenAtStand() {
     if (!PopupManager::Instance().hasNoPopup()) return;
     const auto rounds = Get(false, false);
     if (rounds.empty()) return;
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline([this] { OpenAtStand(); });
 
     const KeptGroup group(*this);
     Json calls = Json::Array();

@@ -18,7 +18,7 @@
 #include "events/shared/RoundRequest.h"
 #include "events/taro/PopupTaro.h"
 #include "server/KeptCalls.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "stage/records/Attempt.h"
@@ -223,8 +223,7 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
 
 Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
     if (!NetworkHelper::IsOnline()) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>();
-        co_return;
+        co_return OfflineNotice::Tell([this, e] { PopupManager::Instance().StartRoutine(Co_ClickBanner(e)); });
     }
     if (e.isExpired_uiOut()) co_return;
     Json calls = Json::Array();

@@ -7,6 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/lists/StringHelper.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
@@ -139,7 +140,8 @@ static SingleValue<bool> knowsLastRun{false};
 
 static void SendBehindResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     EveryoneTube::SendUnsentResult();
-    Server::Instance().batch(SimpleLoading::ShowUntil(std::move(onAnswered)), calls);
+    if (Unasked::IsNow()) Server::Instance().batch(std::move(onAnswered), calls);
+    else Server::Instance().batch(SimpleLoading::ShowUntil(std::move(onAnswered)), calls);
 }
 
 void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {

@@ -230,7 +230,8 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
     if (IsAnimating() || IsClosed() || SimpleLoading::IsShowing()) return;
     if (!NetworkHelper::IsOnline()) {
         Close();
-        return RoundRequest::TellOffline();
+        return RoundRequest::TellOffline(
+            [shown = Param()] { PopupManager::Instance().Show<PopupEveryoneTube>(shown); });
     }
     if (OBJ_tutorial->IsActive() && BTN_play != &button && BTN_close != &button) return;
     if (BTN_close == &button) {

@@ -4,10 +4,10 @@
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "device/adverts/ADsWrapper.h"
+#include "events/shared/RoundRequest.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/WorldMapBottomRightUI.h"
@@ -32,8 +32,7 @@ static void OfferTubeAdvertisement() {
 
 void WorldMapUI::OnClickEveryoneTube() {
     if (!NetworkHelper::IsOnline())
-        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+        return RoundRequest::TellOffline(WhileThere(*this, [this] { OnClickEveryoneTube(); }));
     const auto races = EventHelper::EveryoneTube::It().Get(false, false);
     if (races.empty()) return;
     const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table

@@ -18,8 +18,9 @@
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupMsgOfferShop.h"
 #include "ui/SimpleLoading.h"
@@ -50,7 +51,7 @@ void JukeboxPackage::RefreshParts(int season, std::function<void(bool isAnswered
             if (!isAnswered) ServerModel::Instance().jukebox = known;
             onDone(isAnswered);
         });
-    Server::Instance().wpayment_jukebox(onAnswered, season, false);
+    Server::Instance().wpayment_jukebox(ServerReach::Briefly(onAnswered), season, false);
 }
 
 // The season
@@ -95,7 +96,7 @@ void JukeboxPackage::OpenShop() const {
     if (!offer) return;
     RefreshParts(offer->season, [offer](bool isAnswered) {
         // Without them the shop would sell what the player has.
-        if (!isAnswered && !PartsOf(offer->season)) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+        if (!isAnswered && !PartsOf(offer->season)) return OfflineNotice::Tell([] { It().OpenShop(); });
         PopupManager::Instance().Show<PopupMsgOfferShop>({{PopupMsgOfferShop::EPARAM::msgOfferInfo, offer}});
     });
 }
@@ -111,7 +112,7 @@ void JukeboxPackage::Install(const Offer& offer) {
         MSG_SPECIAL_OFFER_INSTALL_DATE.Set(now);
         INSTALLATIONS.Send(offer->season,
                            Server::Instance().wpayment_installJukebox({}, offer->season, INSTALLATION, true),
-                           SimpleLoading::ShowUntil([](bool) {}));
+                           ServerReach::Briefly(SimpleLoading::ShowUntil([](bool) {})));
     });
 }
 

@@ -6,7 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "ui/popup/PopupManager.h"
 
@@ -29,5 +29,5 @@ void UIBannerMsgSpecialOffer::UpdateBannerInfo() {
 void UIBannerMsgSpecialOffer::OnClickButton() {
     if (!MayOpenPopup() || remainTime < 0) return;
     if (NetworkHelper::IsOnline()) JukeboxPackage::It().OpenShop();
-    else PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    else OfflineNotice::Tell([] { JukeboxPackage::It().OpenShop(); });
 }

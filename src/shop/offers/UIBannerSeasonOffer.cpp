@@ -5,7 +5,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/SeasonOffer.h"
 #include "ui/popup/PopupManager.h"
@@ -32,5 +32,5 @@ bool UIBannerSeasonOffer::IsBannerDisable() { return remainTime < 0 || SeasonOff
 void UIBannerSeasonOffer::OnClickButton() {
     if (!MayOpenPopup()) return;
     if (NetworkHelper::IsOnline()) PopupSeasonOffer::Open();
-    else PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    else OfflineNotice::Tell([] { PopupSeasonOffer::Open(); });
 }

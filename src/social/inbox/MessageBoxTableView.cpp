@@ -20,6 +20,7 @@
 #include "events/royale/DiradAdizuz.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "server/UnseenRewards.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "social/FriendManager.h"
@@ -165,7 +166,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
         ServerModel::Instance().message_set.Remove(id);
         calls.Add(Server::Instance().message_delete({}, id, true));
     }
-    Server::Instance().batch(SimpleLoading::ShowUntil([](bool) {}), calls);
+    Server::Instance().batch(ServerReach::Briefly(SimpleLoading::ShowUntil([](bool) {})), calls);
 }
 
 void MessageBoxTableView::AddJukeboxOffer(Entries& entries) {

@@ -6,6 +6,7 @@
 #include "data/model/ServerModel.h"
 #include "events/EventHelper.h"
 #include "events/shared/StagePoints.h"
+#include "server/ServerReach.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
@@ -53,5 +54,5 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
         IsPreProcessing = false;
         if (onReady) onReady();
     };
-    StagePoints::Send(SimpleLoading::ShowUntil(onAnswered, 1), calls);
+    StagePoints::Send(ServerReach::Briefly(SimpleLoading::ShowUntil(onAnswered, 1)), calls);
 }

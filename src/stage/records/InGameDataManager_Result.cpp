@@ -13,6 +13,7 @@
 #include "puzzle/goals/MissionManager.h"
 #include "server/ApiSpec.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGame.h"
@@ -75,7 +76,7 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
     }
     if (calls.Count() == 0) return finish();
     if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true));
-    StagePoints::Send([finish](bool) { finish(); }, calls);
+    StagePoints::Send(ServerReach::Briefly([finish](bool) { finish(); }), calls);
 }
 
 bool InGameDataManager::UserflagCallRequired(const Json& calls) {

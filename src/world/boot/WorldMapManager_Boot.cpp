@@ -5,6 +5,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
+#include "core/routines/Unasked.h"
 #include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
@@ -19,6 +20,8 @@
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
+#include "server/ServerRequestManager.h"
 #include "share/HvnGifManager.h"
 #include "social/MessageBoxManager.h"
 #include "sound/SoundManager.h"
@@ -32,6 +35,7 @@
 #include "world/animals/FlyingAnimalManager.h"
 #include "world/animals/WalkingAnimalManager.h"
 #include "world/characters/CharacterManager.h"
+#include "world/entry/SlowArrival.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/map/MapData.h"
@@ -55,6 +59,23 @@ void RemindOfMissions() {
         MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
 }
 
+struct EndsWithArrival {
+    RoutineHandle running;
+    ~EndsWithArrival() { running.Stop(); }
+};
+
+bool IsKeptWaiting() {
+    return SlowArrival::mayOpenMap && ServerReach::KeepsWaiting() &&
+           ServerRequestManager::Instance().IsWaitingForServerResponse();
+}
+
+void ShowTimeEvents(WorldMapManager& map) {
+    const Unasked::Answer arrival(true);
+    map.ClearTimeEvent();
+    map.ResetTimeEvent();
+    map.SetEvents();
+}
+
 }  // namespace
 
 Routine WorldMapManager::Co_Initialize() {
@@ -66,17 +87,20 @@ Routine WorldMapManager::Co_Initialize() {
     Chapter::CatchUp();
     Wake();
     co_await StagePreload::Co_LoadIngameResources();
-    co_await Co_Schedule();
+    const EndsWithArrival schedule{StartRoutine(Co_Schedule())};
+    co_await Until([&schedule] { return !schedule.running || IsKeptWaiting(); });
     if (ServerModel::Instance().quitInitFlow) co_return;
 
-    ClearTimeEvent();
-    ResetTimeEvent();
-    SetEvents();
+    const bool isOpenEarly{schedule.running};
+    if (isOpenEarly) MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+    ShowTimeEvents(*this);
     co_await Until([] { return !MissionScriptEventManager::Instance().playingEvent(); });
     co_await Until([this] { return !IsSkinSelectionActive(); });
     ShowBars(true, false);
     RemindOfMissions();
     WorldTouchController::Instance()->SetTouchEnable(true);
+    co_await schedule.running;
+    if (isOpenEarly) ShowTimeEvents(*this);  // with what the server has said meanwhile
     co_await Co_OpenReservedBanner();
     StartRoutine(Co_CheckNewCashShopOffer());
 }

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
@@ -29,6 +30,7 @@
 #include "events/shared/LatePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "shop/PopupHeartShop.h"
 #include "shop/TargetedOfferManager.h"
 #include "shop/offers/SeasonOffer.h"
@@ -47,6 +49,7 @@
 #include "world/characters/CharacterObject.h"
 #include "world/entry/ArrivalPopups.h"
 #include "world/entry/ArrivalRewards.h"
+#include "world/entry/SlowArrival.h"
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/hud/StartInGameButtons.h"
 #include "world/hud/WorldMapUI.h"
@@ -158,6 +161,8 @@ Routine Co_PutCountersBack() {
 
 Routine WorldMapManager::Co_Schedule() {
     using enum WorldMapScriptEventManager::EEnteranceEvent;
+    const Unasked arrival;
+    SlowArrival::mayOpenMap = false;
     ServerModel& model = ServerModel::Instance();
     // A run of the tube was part of the same visit.
     if (!InGameStarter::IsTube() || ServerModel::isFirstFlow) Invitations::BeginArrival();
@@ -210,7 +215,8 @@ Routine WorldMapManager::Co_Schedule() {
     co_await Co_CheckOpenMissionPopup(isStageClear || model.isBeginnerTutorialFlow, false);
     model.isBeginnerTutorialFlow = false;
 
-    // The controllers and the live events have their say.
+    // The controllers and the live events have their say. While the server keeps them waiting, the player goes on.
+    SlowArrival::mayOpenMap = true;
     if (isStageClear) co_await AppControllers::Instance().Co_ClearGame();
     else if (isStageFailed) co_await AppControllers::Instance().Co_FailedGame();
     co_await AppControllers::Instance().Co_EnteredLobby();
@@ -228,9 +234,9 @@ Routine WorldMapManager::Co_Schedule() {
 Routine WorldMapManager::Co_UpdateServerModel() {
     if (NetworkHelper::IsOnline()) {
         LatePoints::Send();
-        WaitForSignal answered;
-        Server::Instance().message_stat([answered](bool) mutable { answered.Signal(); }, false);
-        co_await answered.Wait();
+        const WaitForAnswer answer;
+        Server::Instance().message_stat(answer.Receiver(), false);  // the letters' sign also hears of a late answer
+        co_await Until([answer] { return answer.HasCome() || ServerReach::KeepsWaiting(); });
     } else {
         ServerModel::Instance().message_stat = std::make_shared<ServerDatas::MessageStat>();
         if (const auto campaigns = AppControllers::Instance().Get<EventController>()) campaigns->ForgetOpenCampaigns();
@@ -312,6 +318,7 @@ Routine WorldMapManager::Co_PlayScript(std::string name, bool savesChanges) {
 
 Routine WorldMapManager::Co_CheckNewCashShopOffer() {
     if (!worldOpenByLevelScene) co_return;
+    const Unasked arrival;
     co_await Seconds(1);
     TargetedOfferManager::Instance().CheckNewOffer();
 }

@@ -1,6 +1,7 @@
 #include "app/LoadingManager.h"
 #include "core/GameConfig.h"
 #include "core/SortingLayerName.h"
+#include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
@@ -70,7 +71,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
         ShowBars(true, true);
         co_await SeasonMoveTutorial();
         callback(true);
-    } else if (isTeamDue && Invitations::Take("team")) {
+    } else if (isTeamDue && NetworkHelper::IsOnline() && Invitations::Take("team")) {
         model.isBeginnerTutorialFlow = IsTutorial = true;
         ShowBars(true, true);
         _scriptEventManager->StopIdleEvent();

@@ -18,8 +18,9 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "share/GIFRecordUI.h"
 #include "social/PopupHeartBox.h"
 #include "team/PopupTeamHome.h"
@@ -114,12 +115,13 @@ void WorldMapUI::ShowTeamBadge() {
 }
 
 void WorldMapUI::OnButtonClickTeamBadge() {
-    if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    if (!NetworkHelper::IsOnline()) return OfflineNotice::Tell(WhileThere(*this, [this] { OnButtonClickTeamBadge(); }));
     Server& server = Server::Instance();
     Json calls = Json::Array();
     calls.Add(server.userflag({}, true));
     calls.Add(server.team({}, true));
-    const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
+    const auto onAnswered = SimpleLoading::ShowUntil([](bool isSuccess) {
+        if (!isSuccess && ServerFailure::IsAnswerLost()) return;           // as the player has read
         if (MissionScriptEventManager::Instance().playingEvent()) return;  // that began meanwhile
         if (UserFlagExtension::TEAM_POLICY_AGREE.Has()) PopupManager::Instance().Show<PopupTeamHome>();
         else PopupManager::Instance().Show<PopupTeamIntro>();

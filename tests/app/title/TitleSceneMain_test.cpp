@@ -159,8 +159,6 @@ TEST_F(Title, AFirstStartAsksAgainUntilTheServerIsThere) {
 TEST_F(Title, AFirstLoginThatIsGivenUpOrRefusedBeginsAnew) {
     Order("init", {Fault::STATUS, 503});
     Launch();
-    NextPopup();
-    Press("BTN_close");
     EXPECT_EQ(NextPopup(), Says("USER_INFO_UPDATE_FAILED") + "\n[-9999]");
 
     Order("init", {Fault::ERROR, 77});
@@ -179,10 +177,6 @@ TEST_F(Title, ALaterStartGoesOnFromTheCacheAndUploadsAfterwards) {
         SCOPED_TRACE(hasNetwork);
         Device::SetNetworkStatus(hasNetwork ? "WIFI" : "NOT_CONNECTED");
         Launch();
-        if (hasNetwork) {
-            EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
-            Press("BTN_close");
-        }
         ASSERT_TRUE(ComesThrough()) << TitleStatus();
         EXPECT_EQ(Model().currentStage(), hasNetwork ? 5 : 6);
         EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
@@ -216,10 +210,6 @@ TEST_F(Title, AServerThatAnswersOnlyTheLoginLeavesTheCachedState) {
         Order("offline/validate/log", {Fault::STATUS, 503});
     }
     Launch();
-    for (int pull = 1; pull <= 3; ++pull) {
-        EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
-        Press("BTN_close");
-    }
     ASSERT_TRUE(ComesThrough()) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 5);
     EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
@@ -497,19 +487,16 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
     EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
     Wait(1);
     Picture("deletion");
-    Order("offline/validate/log", {Fault::DROP});
-    Press("BTN_no");
-    NextPopup();
-    Press("BTN_close");  // nothing is forgotten that the server hasn't heard
-    EXPECT_TRUE(WaitUntil(Application::IsQuitting, 2));
+    for (int i = 0; i < 4; ++i) Order("offline/validate/log", {Fault::DROP});
+    Press("BTN_no");  // nothing is forgotten that the server hasn't heard
+    EXPECT_TRUE(WaitUntil(Application::IsQuitting, 10));
 
     Launch();
     NextPopup();
-    Order("offline/validate/log", {Fault::DROP});
+    for (int i = 0; i < 4; ++i) Order("offline/validate/log", {Fault::DROP});
     Press("BTN_yes");
-    NextPopup();
-    Press("BTN_close");  // doesn't try again, and begins anew
-    NextPopup();
+    NextPopup();  // begins anew, and finds the server
+    Wait(3);
     Press("BTN_yes");
     ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 6);
@@ -613,8 +600,7 @@ TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) 
         const std::string paidBefore = Text::Format("BEFORE{0}", stage), paidHere = Text::Format("HERE{0}", stage);
         Order("userprofile/update", {Fault::LOSE_REPLY});
         NAMES.Send(paidBefore, Server::Instance().userProfile_update({}, "Anna", true));
-        NextPopup();
-        Press("BTN_close");
+        Wait(0.5);
         StopServer();
         {
             const OfflineValidationDataManager::OneChange change;
@@ -622,8 +608,7 @@ TEST_F(Title, WhatADeviceStillHasComesAlongUnlessThePlayerHasPlayedOnElsewhere) 
             Server::Instance().stage_info_set({}, stage + 1, 1, false, true);
             NAMES.Send(paidHere, Server::Instance().userProfile_update({}, "Anna", true));
         }
-        NextPopup();
-        Press("BTN_close");
+        Wait(0.5);
         RestartServer();
         tablet.Call("init/re", {{"platform_id", tablet.playerId}});
         tablet.LogIn();
@@ -652,8 +637,7 @@ TEST_F(Title, AMoveThatTheGameNeverHeardOfIsEndedAtTheNextStart) {
     const int stage = Model().currentStage();
     Order("userprofile/update", {Fault::DROP});
     NAMES.Send("UNHEARD", Server::Instance().userProfile_update({}, "Anna", true));
-    NextPopup();
-    Press("BTN_close");
+    Wait(0.5);
     StopServer();
     Server::Instance().stage_attr_set({}, stage, Json::Object().Set("cash", "30").Set("star_cnt", "1"), true);
     RestartServer();
@@ -667,7 +651,7 @@ TEST_F(Title, AMoveThatTheGameNeverHeardOfIsEndedAtTheNextStart) {
 
     Launch();
     NextPopup();
-    Order("init/re", {Fault::LOSE_REPLY});
+    for (int i = 0; i < 4; ++i) Order("init/re", {i == 0 ? Fault::LOSE_REPLY : Fault::DROP});
     Press("BTN_confirm");
     NextPopup();  // the game is closed here
     Launch();
@@ -686,13 +670,8 @@ TEST_F(Title, TheOwnerOfALateAnswerFindsThePlayersFlags) {
     Server::Instance().userflag_update({}, "COUNT", "3", false);
     for (int i = 0; i < 3; ++i) Order("userprofile/update", {i == 0 ? Fault::LOSE_REPLY : Fault::DROP});
     COUNTS.Send({}, Server::Instance().userProfile_update({}, "Anna", true));
-    NextPopup();
-    Press("BTN_close");
+    Wait(0.5);
     Launch();
-    for (int pull = 1; pull <= 2; ++pull) {
-        EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
-        Press("BTN_close");
-    }
     ASSERT_TRUE(ComesThrough()) << TitleStatus();
     EXPECT_EQ(PlayerFlag<int>("COUNT").Get(), 4);
 }

@@ -367,7 +367,7 @@ TEST_F(OfflineUploadTest, AnErrorKeepsTheUploadForTheNextLogin) {
 TEST_F(OfflineUploadTest, AskingForTheUploadWhileThePlayerIsAskedToRetryLosesNothing) {
     ClearStage();
     Order("offline/validate/log", {Fault::DROP});
-    Calls().item({}, false);
+    Calls().item([](bool) {}, false);
     EXPECT_NE(Shown(), "");
     ClearStage();
     Offline().GetOfflineVaildateData();
@@ -406,15 +406,21 @@ TEST_F(OfflineUploadTest, TheLogBelongsToItsPlayer) {
     ExpectServerHas(played);
 }
 
-TEST_F(OfflineUploadTest, AnUploadIsDueAfterADayOrWhenTheLogIsLong) {
+// Minutes without an upload
+static int LongestPause() {
+    const auto row = Statics::Instance().systems.Get("UPDATE_TIME_INTERVAL_MIN_TO_SERVER");
+    return Text::ParseInt(row->value).value();
+}
+
+TEST_F(OfflineUploadTest, AnUploadIsDueAfterTwoWeeksOrWhenTheLogIsLong) {
     Calls().userflag_update({}, "SEEN", "1", false);
-    Later(TimeSpan::FromDays(7));
+    Later(TimeSpan::FromMinutes(LongestPause()));
     EXPECT_FALSE(Offline().NeedServerUpdate());
     ClearStage();
     EXPECT_TRUE(Offline().NeedServerUpdate());
     Upload();
     ClearStage();
-    Later(TimeSpan::FromMinutes(1439));
+    Later(TimeSpan::FromMinutes(LongestPause() - 1));
     Kill();
     Start(false);
     EXPECT_FALSE(Offline().NeedServerUpdate());
@@ -438,8 +444,8 @@ TEST_F(OfflineUploadTest, AClockThatWasSetBackMakesNoUploadDue) {
     Later(TimeSpan::FromDays(-30));
     Start(false);
     EXPECT_FALSE(Offline().NeedServerUpdate());
-    Later(TimeSpan::FromMinutes(1441));
-    EXPECT_TRUE(Offline().NeedServerUpdate()) << "a day later it is";
+    Later(TimeSpan::FromMinutes(LongestPause() + 1));
+    EXPECT_TRUE(Offline().NeedServerUpdate());
 }
 
 TEST_F(OfflineUploadTest, AnEditedLogIsDroppedWithTheCacheAndADamagedUploadBlocksNothing) {

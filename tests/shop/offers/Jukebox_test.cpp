@@ -176,9 +176,7 @@ TEST_F(Jukebox, AnInstallationWhoseAnswerWasLostStillReachesTheServer) {
     Order("wpayment/installjukebox", {Fault::DROP});
     Wait(2);
     TapOn("BTN_install", "PopupMsgOfferShop");
-    ASSERT_TRUE(Listen([] { return Sight::TopPopup() == "PopupNetworkUnavailable"; }));
-    TapOn("BTN_close", "PopupNetworkUnavailable");
-    EXPECT_TRUE(StandsOnSquare());
+    ASSERT_TRUE(Listen([] { return StandsOnSquare(); }));
     EXPECT_FALSE(JukeboxPackage::It().IsOnOffer());
     KeptCalls::SendAgain([](bool) { JukeboxPackage::RefreshParts(SEASON, [](bool) {}); });
     EXPECT_TRUE(WaitUntil([] { return Parts() == "1,2,3,4"; }, 5)) << Parts();

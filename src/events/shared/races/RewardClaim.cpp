@@ -32,7 +32,10 @@ static const KeptCalls CLAIMS("events/reward", [](const Json& claim, const KeptC
 
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
-    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    if (!NetworkHelper::IsOnline())
+        return RoundRequest::TellOffline([self = *this] {
+            if (self.popup) self.Start();
+        });
     const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
     race.AddRefreshCalls(standing, raceId);
