@@ -6,6 +6,7 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/Language.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -51,6 +52,11 @@ static void MoveIn(Call& call) {
 }
 
 static const Feature NEIGHBOURS{{}, "", {.begin = MoveIn}};
+
+std::string Neighbour::ShownName(Call& call, std::string_view userId, const std::string& name) {
+    const auto neighbour = WithUserId(call.tables, userId);
+    return neighbour ? Language::TextOf(call, "neighbour_" + ::Text::ToLower(neighbour->name), name) : name;
+}
 
 std::string Neighbour::PictureAddress() const {
     constexpr std::string_view NOBODY = "neighbour_default";

@@ -10,6 +10,7 @@
 
 namespace Local {
 
+class Call;
 class Player;
 class Tables;
 
@@ -26,6 +27,9 @@ struct Neighbour {
     std::string team;      // the name of one; empty for none
     std::string facebook;  // an account there; only who has one can be a friend
     int minutes = 0;       // until an answer
+
+    // As the device's language writes it. Whoever is no neighbour keeps the name that they have chosen.
+    static std::string ShownName(Call& call, std::string_view userId, const std::string& name);
 
     std::string PictureAddress() const;  // below the content network; "" for who isn't drawn
     int StageAt(DateTime now, const Player& self, const Tables& tables) const;

@@ -59,6 +59,12 @@ int Tables::Setting(std::string_view key, int usual) const {
     return value ? value.AsInt() : usual;
 }
 
+Json Tables::Texts(const std::string& language) const {
+    if (!_texts.Has(language))
+        _texts.Set(language, Json::Parse(Files::ReadContent("statics/" + language + ".json").value_or("")));
+    return _texts.Get(language);
+}
+
 Json Tables::OwnRows(std::string_view file) const { return _ownRows.Get(file); }
 
 Json Tables::RowsAt(std::string_view table, DateTime now) const {

@@ -28,7 +28,8 @@ public:
     Json Setting(std::string_view key) const;  // the value of a row of "systems"
     int Setting(std::string_view key, int usual) const;
 
-    Json OwnRows(std::string_view file) const;  // of content/server, which the game doesn't get
+    Json Texts(const std::string& language) const;  // by their keys
+    Json OwnRows(std::string_view file) const;      // of content/server, which the game doesn't get
 
     Json RowsAt(std::string_view table, DateTime now) const;  // as the game has them, with the rounds of events
     Json RoundsOf(int event, DateTime now) const;             // the rows of "permanent_event" with that "event_id"
@@ -50,6 +51,7 @@ private:
     const Downloads& _downloads;
     OrderedMap<std::string, Table> _tables;
     OrderedMap<std::string, Json> _ownRows;
+    mutable OrderedMap<std::string, Json> _texts;            // by language, read when somebody asks
     mutable OrderedMap<std::string, Table> _downloadTables;  // made for the first login, since all files are read
 };
 

@@ -6,6 +6,7 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/Language.h"
 #include "localserver/Neighbour.h"
 #include "localserver/Tables.h"
 
@@ -58,6 +59,8 @@ void Member::Save(Call& call) const {
 
 bool Member::IsNeighbour(Call& call) const { return Neighbour::WithUserId(call.tables, userId).has_value(); }
 
+std::string Member::ShownName(Call& call) const { return Neighbour::ShownName(call, userId, nickname); }
+
 bool Member::IsBeingDeleted(Call& call) const {
     const auto player = Player::WithUserId(call.database, userId);
     return player && player->status == Player::BEING_DELETED;
@@ -75,7 +78,7 @@ bool Member::MustWait(Call& call) const {
 
 Json Member::ToJson(Call& call) const {
     Json json = Json::Object().Set("user_id", userId).Set("team_id", status == NONE ? 0 : team);
-    json.Set("status", status).Set("grade", isLeader ? 1 : 0).Set("nickname", nickname);
+    json.Set("status", status).Set("grade", isLeader ? 1 : 0).Set("nickname", ShownName(call));
     json.Set("img_url", picture).Set("img_id", showsPicture ? 1 : 0).Set("help_count", helpCount);
     json.Set("level", Level(call)).Set("r2_point", icyPoints).Set("chat_restrict", 0);
     return json.Set("created", created).Set("updated", updated);
@@ -145,12 +148,12 @@ bool Team::HasRoom(Call& call) const { return CountMembers(call) < Setting(call,
 static std::string InLanguage(Call& call, const std::string& text) {
     const Json texts = Json::Parse(text);
     if (!texts.IsObject()) return text;
-    const auto login = call.database.First("SELECT json FROM records JOIN players USING (user_id) WHERE device = ? AND "
-                                           "collection = 'client' ORDER BY place DESC",
-                                           {call.device});
-    const std::string name = Json::Parse(login.value_or(""))["lang"].AsText();
-    const Json own = texts[call.tables.Row("language_v3", "country_name", name)["country_key"].View()];
+    const Json own = texts[Language::KeyOf(call)];
     return (own ? own : texts["en"]).AsText();
+}
+
+std::string Team::ShownName(Call& call) const {
+    return isNeighbours ? Language::TextOf(call, "neighbours_" + ::Text::ToLower(name), name) : name;
 }
 
 Json Team::ToJson(Call& call) const {
@@ -163,7 +166,7 @@ Json Team::ToJson(Call& call) const {
         icyPoints += member.icyPoints;
         if (member.isLeader) leader = member.userId;
     }
-    Json json = Json::Object().Set("id", id).Set("name", name).Set("emblem", emblem);
+    Json json = Json::Object().Set("id", id).Set("name", ShownName(call)).Set("emblem", emblem);
     json.Set("is_open", isOpen ? 1 : 0).Set("min_level", minLevel).Set("member_count", members);
     json.Set("max_count", Setting(call, "max_team_member", 20)).Set("intro", InLanguage(call, intro));
     json.Set("status", 1).Set("help_count", helpCount).Set("leader_id", leader);

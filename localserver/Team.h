@@ -25,6 +25,7 @@ struct Member {
     bool IsWaitingFor(int otherTeam) const { return status == WAITING && team == otherTeam; }
     bool MustWait(Call& call) const;  // who has left a team, for some hours
     bool IsNeighbour(Call& call) const;
+    std::string ShownName(Call& call) const;
     bool IsBeingDeleted(Call& call) const;
     int Level(Call& call) const;
 
@@ -57,6 +58,7 @@ struct Team {
     Json ToJson(Call& call) const;
     bool HasRoom(Call& call) const;
     int CountMembers(Call& call) const;
+    std::string ShownName(Call& call) const;  // a neighbours' team has one in each language
 
     // These also write the line of the chat. The times are milliseconds.
     void TakeIn(Call& call, Member member, std::int64_t time) const;

@@ -63,7 +63,7 @@ void TeamHelp::Give(Call& call, Team team, Member helper, std::int64_t time) {
 
     if (Member::Of(call, asker).IsNeighbour(call)) return;
     Json heart = Json::Object().Set("m_type", Inbox::TEAM_HELP).Set("sender", helper.userId);
-    heart.Set("team_id", team.id).Set("team_name", team.name).Set("emblem", team.emblem);
+    heart.Set("team_id", team.id).Set("team_name", team.ShownName(call)).Set("emblem", team.emblem);
     Inbox::Send(call, asker, heart, time);
 }
 

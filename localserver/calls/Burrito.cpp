@@ -92,16 +92,18 @@ bool HasHadPart(const std::string& userId, std::vector<Share> shares, std::int64
     return true;
 }
 
-Json DescribeShare(const Share& share, const Round& round, int team, bool hasReward) {
+Json DescribeShare(Call& call, const Share& share, const Round& round, int team, bool hasReward) {
     const Member& member = share.member;
     Json json = Json::Object().Set("user_id", member.userId).Set("team_id", team).Set("race_id", round.number);
-    json.Set("nickname", member.nickname).Set("img_url", member.picture).Set("img_id", member.showsPicture ? 1 : 0);
+    json.Set("nickname", member.ShownName(call))
+        .Set("img_url", member.picture)
+        .Set("img_id", member.showsPicture ? 1 : 0);
     json.Set("leader", member.isLeader ? 1 : 0).Set("point", share.points).Set("left", !member.IsIn(team));
     return json.Set("reward", hasReward).Set("updated", share.updated);
 }
 
 void AnswerWithTeam(Call& call, const Team& team, const std::vector<Share>& shares) {
-    Json json = Json::Object().Set("team_id", team.id).Set("name", team.name).Set("emblem", team.emblem);
+    Json json = Json::Object().Set("team_id", team.id).Set("name", team.ShownName(call)).Set("emblem", team.emblem);
     call.Answer("burrito_team_info", json.Set("total", TotalOf(shares)));
 }
 
@@ -112,7 +114,7 @@ void ReadBurrito(Call& call) {
     if (round && team) {
         const std::vector<Share> shares = SharesOf(call, *round, *team);
         AnswerWithTeam(call, *team, shares);
-        for (const Share& share : shares) members.Add(DescribeShare(share, *round, team->id, false));
+        for (const Share& share : shares) members.Add(DescribeShare(call, share, *round, team->id, false));
     }
     call.Answer("burrito_user_info_list", members);
 }
@@ -136,7 +138,8 @@ void AnswerWithMember(Call& call, const Entrant& entrant, const Team& team, cons
     const std::string& user = call.Caller().userId;
     const auto own = std::ranges::find_if(shares, [&](const Share& share) { return share.member.userId == user; });
     const bool hasReward = entrant.score && entrant.score->place > 0;
-    if (own != shares.end()) call.Answer("burrito_user_info", DescribeShare(*own, *entrant.round, team.id, hasReward));
+    if (own != shares.end())
+        call.Answer("burrito_user_info", DescribeShare(call, *own, *entrant.round, team.id, hasReward));
 }
 
 // An empty text clears the game's copy: the player may have been removed from the team while playing.

@@ -5,6 +5,7 @@
 #include "localserver/Database.h"
 #include "localserver/Durations.h"
 #include "localserver/Feature.h"
+#include "localserver/Neighbour.h"
 #include "localserver/Promise.h"
 #include "localserver/Tables.h"
 #include "localserver/TeamHelp.h"
@@ -32,7 +33,8 @@ void SendLines(Call& call, const Team& team) {
          call.database.Run("SELECT * FROM (SELECT id, user_id, nickname, img_url, img_id, type, content, created FROM "
                            "team_lines WHERE team = ? AND id > ? ORDER BY id DESC LIMIT ?) ORDER BY id",
                            {team.id, last, last > 0 ? -1 : LINES_AT_FIRST})) {
-        Json line = WithWriter(row[1], team.id, row[2], row[3], row[4]).Set("id", row[0]);
+        Json line =
+            WithWriter(row[1], team.id, Neighbour::ShownName(call, row[1], row[2]), row[3], row[4]).Set("id", row[0]);
         lines.Set(row[0], line.Set("type", row[5]).Set("content", row[6]).Set("created", row[7]));
     }
     call.Answer("team_chat_info_set", lines);
@@ -43,7 +45,8 @@ void SendHelps(Call& call, const Team& team) {
     Json helps = Json::Object();
     for (const TeamHelp& help : TeamHelp::AllOf(call, team.id)) {
         const Member asker = Member::Of(call, help.asker);
-        Json json = WithWriter(asker.userId, team.id, asker.nickname, asker.picture, asker.showsPicture ? "1" : "0");
+        Json json =
+            WithWriter(asker.userId, team.id, asker.ShownName(call), asker.picture, asker.showsPicture ? "1" : "0");
         json.Set("created", help.created).Set("updated", help.updated);
         for (std::size_t i = 0; i < help.slots.size(); ++i) json.Set("slot" + std::to_string(i + 1), help.slots[i]);
         helps.Set(help.asker, json);

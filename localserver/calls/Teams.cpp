@@ -112,7 +112,8 @@ void Search(Call& call) {
     const std::string keyword = Text::ToLower(call.OptionalText("keyword"));
     Json list = Json::Array();
     for (const Team& team : Team::All(call))
-        if (list.Count() < MOST_FOUND && Text::Contains(Text::ToLower(team.name), keyword)) list.Add(team.ToJson(call));
+        if (list.Count() < MOST_FOUND && Text::Contains(Text::ToLower(team.ShownName(call)), keyword))
+            list.Add(team.ToJson(call));
     call.Answer("team_info_list", list);
 }
 
@@ -246,7 +247,7 @@ void TurnAway(Call& call, const Team& team, const Member& member, int kind) {
                           {team.id, member.userId});
         return;
     }
-    Json message = Json::Object().Set("m_type", kind).Set("team_id", team.id).Set("team_name", team.name);
+    Json message = Json::Object().Set("m_type", kind).Set("team_id", team.id).Set("team_name", team.ShownName(call));
     Inbox::Send(call, member.userId, message.Set("emblem", team.emblem), call.Milliseconds());
 }
 

@@ -33,7 +33,7 @@ static std::vector<ParloSDK::Person> PeopleAround(const std::string& name) {
     const Json neighbours = Json::Parse(Files::ReadContent("server/neighbours.json").value_or(""));
     for (const Json neighbour : neighbours.Items())
         if (const std::string id = neighbour["facebook"].AsText(); !id.empty())
-            people.push_back({id, neighbour["name"].AsText(), "pictures/people." + id});
+            people.push_back({id, ProjectExtensions::Locale("neighbour_" + id), "pictures/people." + id});
     return people;
 }
 
