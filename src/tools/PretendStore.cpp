@@ -1,5 +1,8 @@
 #include "tools/PretendStore.h"
 
+#include <cmath>
+
+#include "core/GameConfig.h"
 #include "data/TimeManager.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/Payment.h"
@@ -19,10 +22,19 @@ std::string PretendSignature(std::string_view text, bool isForged = false) {
     return Crypto::SignHex(text, isForged ? "a guess" : KeySettings::Get("PRETEND_STORE"));
 }
 
+// As a store does, in the money of the player's country.
+Store::Product PricedProduct(const std::string& id, const ServerStatics::Payment& row) {
+    constexpr double WON_FOR_A_DOLLAR = 1200, STEP = 100;
+    if (GameConfig::GetLanguageCountryKey() != "ko")
+        return {id, row.name, Text::Format("${0:N2}", row.price_US), "USD"};
+    const double won = std::round(row.price_US * WON_FOR_A_DOLLAR / STEP) * STEP;
+    return {id, row.name, Text::Format("₩{0:N0}", won), "KRW"};
+}
+
 std::optional<Store::Product> PretendProduct(const std::string& id) {
     for (const auto& [key, row] : Statics::Instance().payment)
         if (id == row->deployMarketItemId() || id == row->ConvertToDeployMaretItemId(row->market_item_id()))
-            return Store::Product{id, row->name, Text::Format("${0:N2}", row->price_US), "USD"};
+            return PricedProduct(id, *row);
     return std::nullopt;
 }
 
