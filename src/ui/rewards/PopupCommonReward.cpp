@@ -47,7 +47,11 @@ void PopupCommonReward::SetRewards() {
         if (rewards.size() == MOST_REWARDS) picture->transform->SetLocalScale({0.8f, 0.8f, 1});
         const std::string suffix = index == 0 ? "]" : Text::Format("{0}]", index);
         sentence = Text::Replace(sentence, "[item_name" + suffix, reward.name());
-        sentence = Text::Replace(sentence, "[item_count" + suffix, reward.GetCountName());
+        const int after = int(rewards.size()) - 1 - index;
+        const char* place = after == 0 ? "_ARRIVES" : after == 1 ? "_AND" : "";  // Korean counts change with it
+        const std::string count = reward.GetCountName(Text::Format("COMMON_REWARD_COUNT{0}", place),
+                                                      Text::Format("COMMON_REWARD_TIME{0}", place));
+        sentence = Text::Replace(sentence, "[item_count" + suffix, count);
     }
     if (haveRoom) TXT_content->SetText(sentence);
 }
