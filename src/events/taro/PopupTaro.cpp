@@ -38,6 +38,7 @@
 #include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "storage/Stored.h"
+#include "ui/BalancedLines.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
@@ -294,8 +295,8 @@ void PopupTaro::TalkNPC() {
     if (status == UIStatus::End)
         text = Locale(Text::Format("POPUP_TARO_BALLOON_CARD{0}", std::max(1, todayCardID))) + " " +
                Locale(Text::Format("POPUP_TARO_BALLOON_CARD_POSTFIX{0}", dayCount < DAYS ? 1 : 2));
-    TXT_balloon1->SetText(text);
-    TXT_balloon2->SetText(text);
+    SetBalancedText(*TXT_balloon1, text);
+    SetBalancedText(*TXT_balloon2, text);
     if (!text.empty()) RT_balloon->GetComponent<Animator>()->Play("Show");
 }
 
@@ -374,7 +375,7 @@ void PopupTaro::ZoomTaro(size_t cardIndex) {
     Tween::MoveLocal(card, GetZoomPosition(), 0.4);
     StartRoutine(WaitAnyKey([this, &card, cardIndex] {
         Tween::Kill(card);
-        Tween::MoveLocal(card, aPositions[cardIndex], 0.4).OnComplete([this] { cannotZoom = false; });
+        Tween::MoveLocal(card, PlaceOf(*cards[cardIndex]), 0.4).OnComplete([this] { cannotZoom = false; });
     }));
 }
 

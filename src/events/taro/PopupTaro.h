@@ -109,6 +109,7 @@ private:
     void TurnCardsUp();
     Cards CardsWith(TaroCardObject::CardStatus wanted) const;
     static std::vector<Vector3> LayoutOf(int count);
+    Vector3 PlaceOf(const TaroCardObject& card) const;
     static std::string GetFortuneMessage(int cardID);
 
     Ref<Image> IMG_balloon1, IMG_balloon2;
@@ -125,7 +126,7 @@ private:
     Ref<Attendance> attendance;
 
     std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy; null when there is no round any more
-    std::vector<Vector3> aPositions;                   // where the cards rest
+    std::vector<Vector3> aPositions;                   // where the cards rest, by their ids
     std::vector<std::shared_ptr<ServerDatas::TaroCard>> draws_serverModel;
     int todayCardID = 0;
     int dayCount = 0;  // until today, which counts once its card is drawn

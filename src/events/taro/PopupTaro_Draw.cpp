@@ -154,6 +154,9 @@ void PopupTaro::CancelDraw() {
     SetUI(UIStatus::Ready);
 }
 
+// Where it lies on any other day too
+Vector3 PopupTaro::PlaceOf(const TaroCardObject& card) const { return aPositions.at(size_t(card.CardID()) - 1); }
+
 void PopupTaro::TurnCardsUp() {
     const auto turn = [this] {
         for (const auto& card : cards) card->SetDirection(TaroCardObject::CardDirection::Front);
@@ -175,14 +178,13 @@ void PopupTaro::DrawCardProcess(Ref<TaroCardObject> cardObject, int cardID) {
     std::vector<int> ids = RandomUtil::GetIntList(1, int(cards.size()) + 1);
     std::erase(ids, cardID);
     for (const auto& drawn : CardsWith(OF_EARLIER_DAY)) std::erase(ids, drawn->CardID());
-    for (size_t i = 0; i < cards.size(); ++i) {
-        const auto& card = cards[i];
+    for (const auto& card : cards) {
         if (card == cardObject || card->Status() == OF_EARLIER_DAY) continue;
         card->SetID(ids.back(), LEFT);
         ids.pop_back();
         card->SetTouchable(false);
         card->FadeOut();
-        Tween::MoveLocal(*card->transform, aPositions[i], 1);
+        Tween::MoveLocal(*card->transform, PlaceOf(*card), 1);
     }
     TXT_confirm->SetText(ProjectExtensions::Locale(GetFortuneMessage(cardID)));
     cardObject->SetID(cardID, LEFT);
@@ -239,10 +241,8 @@ void PopupTaro::ConfirmTaro(Ref<TaroCardObject> cardObject) {
         adverts.EnqueueLog_Quorbix(Taro_CardDraw, ADsWrapper::QuorbixLogType::Show);
         adverts.TryViewAdvertiseWithAgePolicy(Taro_CardDraw, {});
     }
-    for (size_t i = 0; i < cards.size(); ++i) {
-        if (cards[i] == cardObject) cards[i]->transform->SetLocalPosition(aPositions[i]);
-        cards[i]->FadeIn();
-    }
+    cardObject->transform->SetLocalPosition(PlaceOf(*cardObject));
+    for (const auto& card : cards) card->FadeIn();
     TurnCardsUp();
     WakeTable();
     CountDays();
