@@ -126,7 +126,7 @@ std::string FilledIn(std::string_view text, const Run& round) {
 Json ForRound(const Json& row, const Run& round) {
     Json copy = Json::Object();
     for (const auto& [column, value] : row.Members()) {
-        if (column == "repeat" || column == "for_rounds_of" || column == "once") continue;
+        if (column == "repeat" || column == "for_rounds_of" || column == "once" || column == "years") continue;
         copy.Set(column, value.IsText() ? FilledIn(value.View(), round) : value);
     }
     if (const auto id = Text::ParseInt(row["id"].View())) {
@@ -148,6 +148,13 @@ void AddDates(Json event, const Run& round) {
     for (const auto& [column, value] : ALWAYS_OPEN)
         if (!event.Has(column)) event.Set(column, value);
     if (!event.Has("ui_out")) event.Set("ui_out", event["end"]);
+}
+
+bool IsOfItsYears(const Json& row, const Run& round) {
+    const auto years = row["years"].View();
+    if (!years.empty() && years != "odd" && years != "even")
+        throw std::runtime_error("the row " + row["id"].AsText() + " has \"years\" that are neither odd nor even");
+    return years.empty() || (years == "even") == (round.begins.Year() % 2 == 0);
 }
 
 bool IsRepeated(const Json& row) { return row.Has("repeat") || row.Has("for_rounds_of"); }
@@ -172,6 +179,7 @@ Json Schedule::Unfold(const Json& rows, const Json& events, DateTime now) {
         std::vector<Run> rounds = RoundsOf(event, now);
         if (row["once"].AsBool() && !rounds.empty()) rounds = {OneOf(rounds, now)};
         for (const Run& round : rounds) {
+            if (!IsOfItsYears(row, round)) continue;
             const Json copy = ForRound(row, round);
             if (row.Has("repeat")) AddDates(copy, round);
             unfolded.Add(copy);

@@ -24,6 +24,8 @@ namespace Local {
 // It can also have a "repeat" of its own. With "once": true there is only one round at a time, for lists where each row
 // is seen: the one that runs, or else the next one that is sent, or else the last.
 //
+// A row with "years": "odd" or "even" is only for the rounds that begin in such a year.
+//
 // An event that gets other days says what its days were, so that a round which runs when the new ones arrive ends as it
 // was promised, and no number comes twice (calls/Calendar.cpp notes when they "arrived"). That stays there for as long
 // as the event has these days:

@@ -64,6 +64,9 @@ function actor(id)
     return setmetatable(self, {__call = function(_, text) return self.say(text) end})
 end
 
+-- He introduces himself at the lighthouse. The stories of events can come before, and then do without him.
+function hasMetPipwick() return statics.CheckCompleteStory("AREA02_LIGHT") end
+
 function endTalk() return aside("TalkBoxEnd", {}) end
 function wait(seconds) return action("DelayTime", {DelayTime = seconds}) end
 function beat(seconds) return aside("DelayTime", {DelayTime = seconds or 0.5}) end

@@ -32,7 +32,6 @@ void EventHooks::CreditPoints(int, const std::string&, int) {}
 void EventHooks::OnMissionBought(int, const std::string&, int) {}
 
 void EventHooks::PlanNotifications() const {}
-bool EventHooks::IsAnnounced() const { return true; }
 
 void EventHooks::OnAdvertClosed(int) {}
 void EventHooks::OnAdvertSeen(int) {}

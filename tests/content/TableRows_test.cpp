@@ -142,7 +142,7 @@ const Reference* ReferenceOf(std::string_view table, std::string_view column) {
 
 const std::set<std::string_view> OF_EVERY_TABLE = {"min_version",   "max_version", "inc_country", "dec_country",
                                                    "deploy",        "market",      "enabled",     "repeat",
-                                                   "for_rounds_of", "once"};
+                                                   "for_rounds_of", "once",        "years"};
 const std::set<std::string_view> OF_THE_SERVER = {"ranking_stage.item_ids", "team_chat_macro.answer"};
 
 // All rows as the server sends them now, and what is wrong with them.

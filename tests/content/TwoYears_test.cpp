@@ -1,7 +1,7 @@
 #include <set>
 
+#include "content/CalendarDays.h"
 #include "data/PermanentEventExtension.h"
-#include "data/Tables.h"
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/model/records/world/MissionStat.h"
@@ -11,8 +11,6 @@
 #include "data/statics/offers/SeasonOffer.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
 #include "data/statics/shop/Payment.h"
-#include "data/statics/world/WorldStructureSkinV2.h"
-#include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/high_level/HighLevel.h"
@@ -20,60 +18,17 @@
 #include "events/mission_event/Summer19.h"
 #include "events/pizza/Pizza.h"
 #include "events/skin_collect/SkinCollect.h"
-#include "localserver/Downloads.h"
-#include "localserver/Schedule.h"
-#include "localserver/Tables.h"
 #include "shop/offers/SeasonOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
-#include "tools/WrittenStages.h"
 
-// What the calendar has for players on each day of two years. No game is played: the game is asked what is open.
 namespace {
 
 using EventHelper::EventBase;
 
-constexpr int DAYS = 2 * 365, RHYTHM = 28;  // days after which all but the feasts come again
-
-struct Player {
-    const char* name;
-    int stage;
-    bool ownsAll = false;
-};
-constexpr Player PLAYERS[] = {
-    {"stage 5", 5}, {"stage 15", 15}, {"stage 40", 40}, {"stage 61", 61}, {"who owns all", 61, true}};
-
-class TwoYears : public Tables {
+class TwoYears : public CalendarDays {
 protected:
-    TwoYears() : _served(_downloads, {{"stage", WrittenStages::Rows()}}) {
-        for (const auto& [name, key] : Json::Parse(Files::ReadContent("settings/TableKeys.json").value()).Members()) {
-            const std::string table(name);
-            if (_served.Rows(table).Count() == 0) continue;  // the server makes it
-            TableReader::Read(statics, table, _served.RowsAt(table, FIRST));
-            if (Local::Schedule::Repeats(_served.Rows(table))) _repeating.push_back(table);
-        }
-        for (const auto& [id, skin] : statics.world_structure_skin_v2) {
-            Json group = _allSkins[skin->target_group_id];
-            if (!group) group = Json::Object().Set("id", skin->target_group_id);
-            _allSkins.Set(skin->target_group_id, group.Set(id, Json::Object()));
-        }
-    }
-
-    // To the evening of that day, when also the wheel has its hours.
-    void Go(int day) {
-        const DateTime evening = FIRST.AddDays(day).AddHours(18);
-        for (const std::string& table : _repeating)
-            if (day % RHYTHM == 0) TableReader::Read(statics, table, _served.RowsAt(table, evening));
-        At(evening.ToText());
-    }
-
-    void Become(const Player& player) {
-        model.structure_skins_set.Clear();
-        const Json skins = player.ownsAll ? _allSkins : Json::Object();
-        State(Json::Object()
-                  .Set("stage_info", Json::Object().Set("current_stage", player.stage))
-                  .Set("structure_skins_set", skins)
-                  .WriteCompact());
-    }
+    static constexpr Player PLAYERS[] = {
+        {"stage 5", 5}, {"stage 15", 15}, {"stage 40", 40}, {"stage 61", 61}, {"who owns all", 61, true}};
 
     // Who has a way to go has stars to win; the others play the night shift.
     bool HasStory() const { return !ServerStatics::Stage::IsLastStage(); }
@@ -88,14 +43,6 @@ protected:
         return !feast || std::ranges::any_of(feast->SkinsOf(1), isWanted) ||
                std::ranges::any_of(feast->SkinsOf(2), isWanted);
     }
-
-    static inline const DateTime FIRST{2026, 12, 28};
-
-private:
-    const Local::Downloads _downloads;
-    const Local::Tables _served;
-    std::vector<std::string> _repeating;
-    Json _allSkins = Json::Object();
 };
 
 }  // namespace

@@ -155,6 +155,14 @@ TEST_F(ServedContent, AnEventKeepsTheNumberThatItsRowHas) {
     EXPECT_EQ(Columns("permanent_event", {"id", "subevent_id"}), "800026 1\n800027 1\n800028 1\n800029 1\n");
 }
 
+TEST_F(ServedContent, ARowMayBelongToEveryOtherYear) {
+    serverOptions.tables.Set("hero_reward", R"([{"id": 1, "for_rounds_of": 8, "years": "odd", "race_id": "{round}"},
+                                                {"id": 2, "for_rounds_of": 8, "years": "even", "race_id": "{round}"}])");
+    ServeTable("permanent_event", R"([{"id": 8, "repeat": {"each_year": "03-05", "days": 28}}])");
+    LogIn();
+    EXPECT_EQ(Columns("hero_reward", {"race_id"}), "2025\n2024\n2026\n");
+}
+
 TEST_F(ServedContent, AFeastComesOnItsDayOfTheYear) {
     serverOptions.tables.Set("minimap", R"([{"id": 3, "for_rounds_of": 8, "once": true, "start": "{begins}"}])");
     ServeTable("permanent_event", R"([{"id": 8, "repeat": {"each_year": "03-05", "days": 28}}])");

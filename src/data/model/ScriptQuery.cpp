@@ -77,8 +77,13 @@ using Arguments = const ScriptArguments&;
 
 ScriptValue Asked(Arguments arguments) { return arguments.empty() ? ScriptValue() : arguments[0]; }
 
+// A mission of the town, wherever the player is.
+ScriptValue CheckCompleteStory(Arguments mission) {
+    return ServerDatas::MissionStat::CheckMissionClearState(Asked(mission).Text());
+}
+
 ScriptValue CheckCompleteMission(Arguments mission) {
-    if (!GameConfig::IsEventWorld()) return ServerDatas::MissionStat::CheckMissionClearState(Asked(mission).Text());
+    if (!GameConfig::IsEventWorld()) return CheckCompleteStory(mission);
     const auto state = ServerModel::Instance().ev_mission_stat_set.Get(Asked(mission).Text());
     return state && state->isClear();
 }
@@ -121,6 +126,7 @@ const ScriptQuery STATE_QUERIES[] = {
     {"OS", [](Arguments) -> ScriptValue { return QORCommon::osKey; }},
     {"ClientVersion", GetClientVersion},
     ScriptQuery::Named<CheckCompleteMission>(),
+    ScriptQuery::Named<CheckCompleteStory>(),
     ScriptQuery::Named<CheckSelectedSkin>(),
     ScriptQuery::Named<GetCurrentSkinName>(),
     ScriptQuery::Named<GetCharacterPosById>(),

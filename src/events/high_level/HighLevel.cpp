@@ -34,6 +34,8 @@ std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOut
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 
+bool HighLevel::IsAnnounced() const { return ServerStatics::Stage::IsLastStage() || EnterSeason(true); }
+
 bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
     const auto ranking = MyRanking();
     return ranking && ExtensionMethod::IntValue(ranking->season) == season.subevent_id

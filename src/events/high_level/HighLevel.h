@@ -24,6 +24,7 @@ public:
 
     Rounds Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsActive() const override { return !Get(true).empty(); }
+    bool IsAnnounced() const override;
 
     Routine Co_Pull() override;                                     // the game starts also without the ranking
     void DressMap(::WorldMapUI& bars, UIBanner& banners) override;  // with the button that leads to it

@@ -43,7 +43,9 @@ int LevelUp::LastStage() {
     return ServerStatics::Stage::GetLastStage() - left;
 }
 
-bool LevelUp::IsAnnounced() const { return ServerModel::Instance().currentStage() <= LastStage(); }
+bool LevelUp::IsAnnounced() const {
+    return EventBase::IsAnnounced() && ServerModel::Instance().currentStage() <= LastStage();
+}
 
 int LevelUp::FullCount() {
     int count = 1;

@@ -81,7 +81,7 @@ void Halloween::DressButtons() const { Dress(WorldMapUI(), MissionSkin::hallowee
 
 // Valentine's rewards
 
-std::vector<SkinCollect::Step> Valentine::StepsOf(const ServerStatics::PermanentEvent& e) const {
+std::vector<SkinCollect::Step> Valentine::RowsOf(const ServerStatics::PermanentEvent& e) const {
     std::vector<Step> steps;
     for (const auto& [id, row] : Statics::Instance().valentine)
         if (row->race_id == e.subevent_id)

@@ -4,6 +4,7 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
+#include "data/ItemIdsData.h"
 #include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
@@ -15,10 +16,12 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
 #include "events/skin_collect/PrefabValentineCell.h"
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
@@ -135,6 +138,29 @@ void PopupValentine::RefreshBalloonPos(const char* animation, int points, Prefab
         Text::Replace(Locale("POPUP_" + Event().Name() + "_NEXT_REWARD"), "[stage]", Text::From(points)));
 }
 
+// Only what was granted is shown. What was not can be taken again.
+void PopupValentine::Take(const SkinCollect::Step& step, Parameters page,
+                          std::function<void(PopupValentine& popup)> onClosed) {
+    using enum PopupAngelReward::EParam;
+    if (!Event().TakeStep(RaceID(), step)) return;
+    Event().LogReward(RaceID(), step.item_ids, true);
+
+    const std::string name = Event().Name();
+    page.Set(S_TITLE, name + "_REWARD_TITLE");
+    page.Set(ON_OPENED, Event().Unseen(RaceID(), step.id).receipt);
+    page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);
+    const auto close = [popup = Ref(this), onClosed = std::move(onClosed)] {
+        if (popup) onClosed(*popup);
+    };
+    PopupAngelReward::Show(close, true, {page});
+}
+
+void PopupValentine::TakeItems(const SkinCollect::Step& step) {
+    using enum PopupAngelReward::EParam;
+    Take(step, {{S_REWARD_ITEM_IDS, step.item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}},
+         [](PopupValentine& popup) { popup.Refresh(); });
+}
+
 // The wedding's last reward
 
 void PopupWedding::Describe(Fields& field) {
@@ -160,10 +186,13 @@ void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, int points) {
     OBJ_final_lock->SetActive(!isReached && !isTaken);
     TXT_final_lock->SetText(Text::From(step.total_point));
     IMG_final_done->SetEnabled(isTaken);
-    const auto skin = step.GetSkin();
-    if (!skin) return;
-    TXT_final_reward_name->SetText(Locale(skin->name));
-    IMG_final_reward->sprite = BundleAsset<Sprite>(skin->icon_assetbundle_id, skin->icon);
+    if (const auto skin = step.GetSkin()) {
+        TXT_final_reward_name->SetText(Locale(skin->name));
+        IMG_final_reward->sprite = BundleAsset<Sprite>(skin->icon_assetbundle_id, skin->icon);
+    } else if (const auto items = ItemIdsData::ParseItemIDs(step.item_ids); !items.empty()) {
+        TXT_final_reward_name->SetText(items.front().name());
+        IMG_final_reward->sprite = items.front().GetSpriteImage(true);
+    }
 }
 
 void PopupWedding::OnButtonEvent(Button& inButton) {
@@ -175,11 +204,10 @@ void PopupWedding::OnButtonEvent(Button& inButton) {
 void PopupWedding::GetFinalReward() {
     OnCollecting();
     const auto skin = finalData.GetSkin();
-    if (!skin) return;
+    if (!skin) return TakeItems(finalData);
     if (!SkinCollect::IsIn(int(GameConfig::GetWorldInfo()), *skin))
         return PopupManager::Instance().Show<PopupSeasonMove>();
-    if (!SkinCollect::TakeSkin(*skin)) return;
-    if (!Event().ServerAPI_reward(RaceID(), finalData.id)) return;
+    if (!Event().TakeStep(RaceID(), finalData)) return;
     Event().LogReward(RaceID(), skin->id, true);
     Event().FinalRewardProcess(*_event, skin, finalData.cam_pos);
     Close();

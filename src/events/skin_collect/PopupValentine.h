@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -25,6 +26,10 @@ public:
     virtual void OnCollecting() const {}  // the player has tapped a reward's button
 
     void Refresh();  // a reward was taken
+    // Gives the player a step's reward, and shows it with that page of PopupAngelReward.
+    void Take(const EventHelper::SkinCollect::Step& step, Parameters page,
+              std::function<void(PopupValentine& popup)> onClosed);
+    void TakeItems(const EventHelper::SkinCollect::Step& step);
     // Says beside a cell what its reward needs; the animation is a state of the balloon.
     void RefreshBalloonPos(const char* animation, int points, PrefabValentineCell& child);
 

@@ -17,7 +17,6 @@
 #include "events/skin_collect/PopupValentine.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
-#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
@@ -73,38 +72,16 @@ void PrefabValentineCell::OnButtonEvent(Button& inButton) {
     _parent->OnCollecting();
     if (!isBuyable) IndicatorUI::Show(IndicatorText::INDICATOR_HALLOWEEN_MISSION_CONDITION);
     else if (skinData) GetSkin();
-    else GetItems();
-}
-
-void PrefabValentineCell::GetItems() {
-    Present({{S_REWARD_ITEM_IDS, data.item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}},
-            [](PopupValentine& popup) { popup.Refresh(); });
+    else _parent->TakeItems(data);
 }
 
 void PrefabValentineCell::GetSkin() {
     if (!SkinCollect::IsIn(int(GameConfig::GetWorldInfo()), *skinData))
         return PopupManager::Instance().Show<PopupSeasonMove>();
-    if (!SkinCollect::TakeSkin(*skinData)) return;
     const std::string card = Text::Format("{0},{1},{2}", skinData->icon_assetbundle_id, skinData->name, skinData->icon);
-    Present({{S_REWARD_CARD_IMAGE, card}}, [skin = skinData, cam_pos = data.cam_pos](PopupValentine& popup) {
+    const auto show = [skin = skinData, cam_pos = data.cam_pos](PopupValentine& popup) {
         popup.Close();
         SkinCollect::ShowSkin(*skin, cam_pos);
-    });
-}
-
-// Only what was granted is shown. What was not can be taken again.
-void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed) {
-    SkinCollect& event = _parent->Event();
-    const int race = _parent->RaceID();
-    if (!event.ServerAPI_reward(race, data.id)) return;
-    event.LogReward(race, data.item_ids, true);
-
-    const std::string name = event.Name();
-    page.Set(S_TITLE, name + "_REWARD_TITLE");
-    page.Set(ON_OPENED, event.Unseen(race, data.id).receipt);
-    page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);
-    const auto close = [popup = _parent, onClosed = std::move(onClosed)] {
-        if (popup) onClosed(*popup);
     };
-    PopupAngelReward::Show(close, true, {page});
+    _parent->Take(data, {{S_REWARD_CARD_IMAGE, card}}, show);
 }

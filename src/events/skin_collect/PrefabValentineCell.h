@@ -18,9 +18,7 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    void GetItems();
     void GetSkin();
-    void Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed);
 
     Ref<GameObject> OBJ_done, OBJ_lock_stage;
     Ref<Image> IMG_box_skin, IMG_box_item, IMG_icon, IMG_next_top;

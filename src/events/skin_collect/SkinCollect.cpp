@@ -22,6 +22,7 @@
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
@@ -139,11 +140,28 @@ std::shared_ptr<WorldStructureSkinV2> SkinCollect::Step::GetSkin() const {
     return Text::Contains(item_ids, ":") ? nullptr : Statics::Instance().world_structure_skin_v2.Get(item_ids);
 }
 
-std::vector<SkinCollect::Step> SkinCollect::StepsOf(const PermanentEvent& e) const {
+std::vector<SkinCollect::Step> SkinCollect::RowsOf(const PermanentEvent& e) const {
     std::vector<Step> steps;
     for (const auto& [id, row] : Statics::Instance().skin_collect_reward)
         if (row->event_id == e.event_id)
             steps.push_back({row->id, row->index, row->total_point, row->item_ids, row->cam_pos});
+    return steps;
+}
+
+// What was taken stays the round's, also when the player has other looks by now.
+std::vector<SkinCollect::Step> SkinCollect::StepsOf(const PermanentEvent& e) const {
+    ServerAPI_info(e.subevent_id);
+    const auto isTaken = [&](const Step& row) { return IsTaken(e.subevent_id, row.id); };
+    const auto isOwned = [](const Step& row) {
+        const auto look = row.GetSkin();
+        return look && HasSkin(*look);
+    };
+    std::vector<Step> steps;
+    for (const Step& row : RowsOf(e)) {
+        const auto step = std::ranges::find(steps, row.index, &Step::index);
+        if (step == steps.end()) steps.push_back(row);
+        else if (!isTaken(*step) && (isTaken(row) || isOwned(*step))) *step = row;
+    }
     return steps;
 }
 
@@ -158,6 +176,12 @@ std::vector<int> SkinCollect::EarnedIn(const Round& round) const {
     for (const Step& step : StepsOf(round))
         if (step.total_point <= GetBackupData(round.subevent_id) && !step.GetSkin()) earned.push_back(step.id);
     return earned;
+}
+
+bool SkinCollect::TakeStep(int race, const Step& step) const {
+    const OfflineValidationDataManager::OneChange change;
+    const auto skin = step.GetSkin();
+    return (!skin || TakeSkin(*skin)) && ServerAPI_reward(race, step.id);
 }
 
 void SkinCollect::FinalRewardProcess(const PermanentEvent& e, std::shared_ptr<Skin> skin, const std::string& cam_pos) {
@@ -249,9 +273,7 @@ Routine SkinCollect::Co_PresentLateLook(std::function<bool()> skipProcess) {
             const int race = round->subevent_id;
             if (!skin || step.total_point > GetBackupData(race) || !IsIn(int(GameConfig::GetWorldInfo()), *skin))
                 continue;
-            ServerAPI_info(race);
-            if (IsTaken(race, step.id) || skipProcess() || !TakeSkin(*skin) || !ServerAPI_reward(race, step.id))
-                continue;
+            if (IsTaken(race, step.id) || skipProcess() || !TakeStep(race, step)) continue;
             LogReward(race, skin->id, true);
             const std::string card = Text::Format("{0},{1},{2}", skin->icon_assetbundle_id, skin->name, skin->icon);
             const WaitForSignal closed;

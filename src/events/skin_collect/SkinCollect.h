@@ -72,8 +72,9 @@ public:
         int Place() const;                      // from 1 on; 0 for the final one
         std::shared_ptr<Skin> GetSkin() const;  // null when it is items
     };
-    virtual std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const;
+    std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const;
     bool IsRewardable(const ServerStatics::PermanentEvent& e) const;
+    bool TakeStep(int race, const Step& step) const;  // with its look; false when the player didn't get it
 
     // The end of the feast: its last story, and then the look, which is the player's by now.
     void FinalRewardProcess(const ServerStatics::PermanentEvent& e, std::shared_ptr<Skin> skin,
@@ -91,6 +92,9 @@ public:
     std::optional<ClearReward> UpdateLastMoves(Json& outJson) override;
 
 protected:
+    // The rows of its table. Those with the same index are one step: it offers the first look that the player lacks,
+    // and what the last of them has when they have all.
+    virtual std::vector<Step> RowsOf(const ServerStatics::PermanentEvent& e) const;
     std::vector<int> EarnedIn(const Round& round) const override;  // but for looks
 
     // The last look of each world: "GROUP,SKIN|GROUP,SKIN".

@@ -14,9 +14,9 @@ public:
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_VALENTINE};
 
     const Feast& GetFeast() const override;
-    std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const override;
 
 private:
+    std::vector<Step> RowsOf(const ServerStatics::PermanentEvent& e) const override;
     const char* REWARD_SHEET_NAME() const override { return "valentine"; }
 };
 

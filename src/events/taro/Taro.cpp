@@ -192,6 +192,13 @@ bool Taro::HasJoined(int raceId) {
     return record && ExtensionMethod::IntValue(record->race_id) == raceId;
 }
 
+int Taro::HurdleLevel() const {
+    constexpr int ANY = 1;
+    const bool goesOn =
+        std::ranges::any_of(PreCheckedEvents, [](const auto& round) { return HasJoined(round->subevent_id); });
+    return goesOn ? ANY : EventBase::HurdleLevel();
+}
+
 Routine Taro::Co_Refresh(int raceId) {
     const RoundRequest request(
         [=](const ServerCallback& answered) { Server::Instance().taro(answered, raceId, false); });

@@ -67,6 +67,9 @@ public:
     static void NoteDraw();
     static void FindUnseenGift();  // looks for a card that wasn't there when the draw was noted
 
+protected:
+    int HurdleLevel() const override;  // who has begun a round goes on, also when it opens later by now
+
 private:
     void LookUpCards();
     int CountInStage(CardID card, int usual) const;  // the card's parameter, or the usual number without it

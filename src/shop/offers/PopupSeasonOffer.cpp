@@ -15,6 +15,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -39,8 +40,8 @@ void PopupSeasonOffer::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, IMG_eventTimeBg, IMG_reward_picture, IMG_reward_gauge_bg, IMG_reward_gauge_bar,
            IMG_reward_gauge_spr_0, IMG_reward_gauge_spr_1, IMG_reward_gauge_goal, IMG_tutoDimmed, _openFxImage,
-           BTN_close, BTN_withdrawal_right, TXT_userCash, TXT_remainTime, TXT_title, TXT_app_info, RT_items,
-           _openFxAnimator, _rewardGoalAnimator);
+           BTN_close, BTN_withdrawal_right, TXT_userCash, TXT_remainTime, TXT_title, TXT_app_info, RT_items, OBJ_reward,
+           OBJ_hint, OBJ_hintWithoutPrize, _openFxAnimator, _rewardGoalAnimator);
 }
 
 // Opening and closing
@@ -67,6 +68,7 @@ void PopupSeasonOffer::PrevOpen() {
     _openFxImage->gameObject->SetActive(false);
     SetTitleText();
     SetPictures();
+    SetPrize();
     CreatePanels();
     ShowCash();
     IMG_reward_gauge_bar->GetRect().SetSize(GaugeSize());
@@ -127,6 +129,17 @@ void PopupSeasonOffer::SetPictures() {
         TXT_remainTime->color = QORCommon::ParseHtmlColor(style->TextColor);
         TXT_remainTime->outline = QORCommon::ParseHtmlColor(style->TextShadowColor);
     }
+}
+
+// Who has the structure since an earlier season is promised nothing.
+void PopupSeasonOffer::SetPrize() {
+    constexpr float WITHOUT_PRIZE = 0;
+    const bool hasPrize = SeasonOffer::It().IsFinalRewardPossible();
+    OBJ_reward->SetActive(hasPrize);
+    OBJ_hint->SetActive(hasPrize);
+    OBJ_hintWithoutPrize->SetActive(!hasPrize);
+    const auto items = RT_items->GetComponent<RectTransform>();
+    if (!hasPrize) items->SetAnchoredPosition({WITHOUT_PRIZE, items->AnchoredPosition().y});
 }
 
 void PopupSeasonOffer::CreatePanels() {
@@ -219,7 +232,7 @@ Routine PopupSeasonOffer::OnCellOpened(int inRelatedEventType) {
     Tween::Size(IMG_reward_gauge_bar->GetRect(), GaugeSize(), FILLING);
     co_await Seconds(UNTIL_GOAL);
     if (!SeasonOffer::It().HasAllPurchased() || std::exchange(_hasShownReward, true)) co_return;
-    co_await Co_ShowFinalReward(inRelatedEventType);
+    if (SeasonOffer::It().IsFinalRewardPossible()) co_await Co_ShowFinalReward(inRelatedEventType);
     _isTouchable = true;
 }
 
@@ -232,7 +245,6 @@ Routine PopupSeasonOffer::Co_ShowFinalReward(int world) {
     SeasonOffer& offer = SeasonOffer::It();
     offer.DisplayFinalRewardPopup(closed);
     co_await closed.Wait();
-    if (!offer.IsFinalRewardPossible()) co_return;
     if (GameConfig::GetWorldInfo() == world) {
         offer.RequestFinalRewardLuaScript({});
     } else {

@@ -40,6 +40,7 @@ private:
 
     void SetTitleText();
     void SetPictures();
+    void SetPrize();
     void CreatePanels();
     void ShowCash();
     Routine Co_TickRemainTime();
@@ -58,6 +59,7 @@ private:
     Ref<Button> BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_userCash, TXT_remainTime, TXT_title, TXT_app_info;
     Ref<LayoutGroup> RT_items;
+    Ref<GameObject> OBJ_reward, OBJ_hint, OBJ_hintWithoutPrize;
     Ref<Animator> _openFxAnimator, _rewardGoalAnimator;
 
     std::vector<Ref<PopupSeasonOfferCell>> _cells;

@@ -37,6 +37,8 @@ namespace EventHelper {
 using ServerStatics::Payment;
 
 static constexpr PlayerFlag<int> GIFT_ASKED_FOR{"SEASON_GIFT_ASKED_FOR"};  // the id of its step
+// "AREA_SUMMER01_SLIDE,": a structure's own record is only there in its world
+static constexpr PlayerFlag<std::string> STRUCTURES{"SEASON_OFFER_STRUCTURES"};
 
 static auto StepsOf(int race) {
     auto steps = RowFilter::Where(Statics::Instance().season_offer, [race](const ServerStatics::SeasonOffer& step) {
@@ -66,6 +68,7 @@ void SeasonOffer::Reset() {
 
 Routine SeasonOffer::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     if (reason != FlowStatus::EssentialCheck || !NetworkHelper::IsOnline()) co_return;
+    NoteStructure();
     const auto rounds = Get(true, false);
     const int race = rounds.empty() ? EndedRaceThatOwes() : rounds.front()->subevent_id;
     if (race == 0) co_return;
@@ -83,7 +86,7 @@ int SeasonOffer::EndedRaceThatOwes() const {
             std::ranges::all_of(steps, [this](const auto& step) { return IsGift(step) || IsPurchasedItem(step->id); });
         const bool hasOpenReward = std::ranges::any_of(steps, [](const auto& step) {
             const std::string reward = Json::Parse(step->final_reward_data)["reward"].AsText();
-            return !reward.empty() && !ServerModel::Instance().structure_stat_set.Get(reward);
+            return !reward.empty() && !HasStructure(reward);
         });
         if (isBought && hasOpenReward) return round->subevent_id;
     }
@@ -279,15 +282,30 @@ void SeasonOffer::DisplayFinalRewardPopup(std::function<void()> onClosed) const 
                                                 "", reward.popup_pictureName)}}});
 }
 
+bool SeasonOffer::HasStructure(const std::string& id) {
+    return ServerModel::Instance().structure_stat_set.Get(id) || Text::Contains(STRUCTURES.Get(), id + ",");
+}
+
+void SeasonOffer::NoteStructure() const {
+    for (const auto& [id, step] : Statics::Instance().season_offer) {
+        const std::string reward = Json::Parse(step->final_reward_data)["reward"].AsText(), known = STRUCTURES.Get();
+        if (!reward.empty() && HasStructure(reward) && !Text::Contains(known, reward + ","))
+            STRUCTURES.Set(known + reward + ",");
+    }
+}
+
 bool SeasonOffer::IsFinalRewardPossible() const {
     return !_finalRewardData.rewardName.empty() && !_finalRewardData.luaName.empty() &&
-           !ServerModel::Instance().structure_stat_set.Get(_finalRewardData.rewardName);
+           !HasStructure(_finalRewardData.rewardName);
 }
 
 void SeasonOffer::RequestFinalRewardLuaScript(std::function<void()> callback) {
     ForceMoveWorldForFinalReward = false;
     if (IsFinalRewardPossible() && GameConfig::GetWorldInfo() == RelatedSeasonalEventType)
-        return PlayStory(_finalRewardData.luaName, std::move(callback));
+        return PlayStory(_finalRewardData.luaName, [callback = std::move(callback)] {
+            It().NoteStructure();
+            if (callback) callback();
+        });
     if (callback) callback();
 }
 

@@ -68,7 +68,7 @@ public:
     };
     const FinalRewardData& FinalRewardInfo() const { return _finalRewardData; }
     void DisplayFinalRewardPopup(std::function<void()> onClosed) const;
-    bool IsFinalRewardPossible() const;
+    bool IsFinalRewardPossible() const;                                // the player lacks it
     bool ForceMoveWorldForFinalReward = false;                         // the player rides to the structure's world
     void RequestFinalRewardLuaScript(std::function<void()> callback);  // tells the story, if this is its world
 
@@ -92,6 +92,8 @@ private:
     void ParseFinalRewardData(std::string_view text);
     void CreditSeasonalPoints(const Step& step) const;
     int EndedRaceThatOwes() const;  // its structure; 0 for none
+    static bool HasStructure(const std::string& id);
+    void NoteStructure() const;
     Routine Co_ResumeFinalReward();
 
     std::vector<int> _currentActiveIds;

@@ -3,6 +3,7 @@
 #include "assets/Installed.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
+#include "data/statics/TableReader.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/interface/Button.h"
@@ -119,6 +120,37 @@ TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
     EXPECT_FALSE(feast.ServerAPI_reward(ROUND, 2));
     EXPECT_EQ(Model().user_attr->cash, cash + 10);
     EXPECT_FALSE(feast.IsRewardable(*round));
+}
+
+TEST_F(Feasts, AStepOffersTheFirstLookThatThePlayerLacks) {
+    constexpr const char* PRIZES[] = {"EVENT_AREA01_BIGTREE_VALENTINE", "EVENT_AREA01_BIGTREE_BALLOONS", "1:0:300"};
+    Json rows = Json::Array();
+    for (int race = ROUND; race < ROUND + 3; ++race)
+        for (const char* prize : PRIZES)
+            rows.Add(Json::Object()
+                         .Set("id", rows.Count() + 1)
+                         .Set("race_id", race)
+                         .Set("item_ids", prize)
+                         .Set("index", "step_1")
+                         .Set("price", 1));
+    TableReader::Read(Statics::Instance(), "valentine", rows);
+    const Valentine& feast = Valentine::It();
+    auto round = *feast.PreCheckedEvents.front();
+    const auto offered = [&](int race) {
+        round.subevent_id = race;
+        const auto steps = feast.StepsOf(round);
+        EXPECT_EQ(steps.size(), 1u);
+        return steps.front();
+    };
+    const int cash = Model().user_attr->cash;
+    for (int year = 0; year < 3; ++year) {
+        const SkinCollect::Step step = offered(ROUND + year);
+        EXPECT_EQ(step.item_ids, PRIZES[year]);
+        EXPECT_TRUE(feast.TakeStep(ROUND + year, step));
+        EXPECT_FALSE(feast.TakeStep(ROUND + year, offered(ROUND + year))) << "it stays what was taken";
+    }
+    EXPECT_EQ(Model().user_attr->cash, cash + 300);
+    EXPECT_EQ(offered(ROUND).item_ids, PRIZES[0]);
 }
 
 TEST_F(Feasts, WhatWasEarnedInTimeIsPaidAfterTheFeastAndShownOnce) {

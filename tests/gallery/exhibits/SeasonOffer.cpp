@@ -1,6 +1,7 @@
 #include "shop/offers/SeasonOffer.h"
 
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/Statics.h"
 #include "gallery/Exhibit.h"
@@ -28,6 +29,12 @@ void ShowSeasonOffer(std::initializer_list<const char*> bought) {
     });
 }
 
+void ShowToWhoeverHasItsPrize() {
+    const std::string flag = "SEASON_OFFER_STRUCTURES";
+    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, flag, "AREA_SUMMER01_CAROUSEL,");
+    ShowSeasonOffer({});
+}
+
 void ShowSeasonOfferBanner() {
     SellSeasonOffer();
     ServerModel::Instance().payment_stats_total_set.Clear();
@@ -40,6 +47,7 @@ const bool hasSeasonOffer =
     Exhibit::Add(ERoom::MAP, {
                                  Exhibit::Popup<PopupSeasonOffer>([] { ShowSeasonOffer({}); }),
                                  Exhibit::Popup<PopupSeasonOffer>("bought", [] { ShowSeasonOffer({"531"}); }),
+                                 Exhibit::Popup<PopupSeasonOffer>("without_prize", ShowToWhoeverHasItsPrize),
                                  Exhibit::View("WorldMap_season_offer", ShowSeasonOfferBanner),
                              });
 

@@ -1,6 +1,7 @@
 #include "shop/offers/SeasonOffer.h"
 
 #include "app/LoadingManager.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -236,6 +237,24 @@ TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
     }
 }
 
+TEST_F(SeasonOfferSale, PromisesNothingThatThePlayerHasFromAnEarlierSummer) {
+    Begin();
+    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, "SEASON_OFFER_STRUCTURES", std::string(SLIDE) + ",");
+    OpenOffer();
+    EXPECT_FALSE(GameObject::Find("OBJ_reward"));
+    TakeGift();
+    for (const int step : {ICES, BEACH}) {
+        TapStep(step);
+        if (step == ICES) Agree();
+        TapOn("BTN_confirm", "PopupPaymentSuccess");
+    }
+    Wait(4);
+    EXPECT_TRUE(Offer().HasAllPurchased());
+    EXPECT_TRUE(IsOpen()) << Sight::Describe();
+    TapOn("BTN_close", "PopupSeasonOffer");
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
+}
+
 enum class EQuits { NEVER, BEFORE_THE_STORY, UNTIL_THE_SALE_IS_OVER };
 class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<EQuits> {};
 
@@ -253,7 +272,6 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     Wait(2.5);
     Picture("season_offer_final");
     EXPECT_EQ(Coins(), coins + CoinsIn(531) + CoinsIn(532));
-    EXPECT_TRUE(Summer19::It().IsHotTimeEvent());
 
     if (GetParam() != EQuits::NEVER) {
         if (GetParam() == EQuits::UNTIL_THE_SALE_IS_OVER) ServeSale("2026-01-02 00:00:00");

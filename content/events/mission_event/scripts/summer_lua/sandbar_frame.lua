@@ -6,7 +6,9 @@ meanwhile(ferrow.act("work1", 2))
 build "AREA_SUMMER01_FRAME_RIGHT"
 sound "Story_Fanfare"
 effect("confetti", 37, 34)
-together(pibbo.act("cheer1", 2), tobble.act("happy1", 2), quenby.act("cheer1", 2), pipwick.act("cheer1", 2))
+if hasMetPipwick() then pipwick.enter(37, 33, "bottom_left") end
+together(pibbo.act("cheer1", 2), tobble.act("happy1", 2), quenby.act("cheer1", 2),
+         hasMetPipwick() and pipwick.act("cheer1", 2) or wait(0))
 sound "Story_Splash"
 effect("splash", 35, 34)
 pibbo.surprised "Why are my feet wet?" "왜 발이 축축하지?"
@@ -17,4 +19,4 @@ tobble.cheer "I'll just stay packed!" "그럼 짐은 안 풀게요!"
 sound "Story_Boat_Horn"
 together(camera.to(32, 32, 2), camera.zoom(1, 2), settle(ferrow, 30, 38, "bottom_left"), settle(tobble, 33, 36, "bottom_left"),
          settle(pibbo, 34, 31, "bottom_left"), settle(tamsin, 24, 34, "bottom_right"), settle(quenby, 39, 28, "bottom_left"),
-         settle(pipwick, 30, 24, "bottom_left"))
+         hasMetPipwick() and settle(pipwick, 30, 24, "bottom_left") or wait(0))

@@ -9,8 +9,9 @@ ferrow.happy "I should hope so. Here we are. Nowhere!" "부딪혀야 내리지. 
 pibbo.enter(30, 38, "bottom_left")
 quenby.enter(29, 38, "bottom_left")
 tamsin.enter(31, 38, "bottom_left")
-pipwick.enter(30, 37, "bottom_left")
-together(camera.to(31, 36), pibbo.walk(29, 35), quenby.run(27, 37), tamsin.walk(33, 34), pipwick.run(30, 32))
+if hasMetPipwick() then pipwick.enter(30, 37, "bottom_left") end
+together(camera.to(31, 36), pibbo.walk(29, 35), quenby.run(27, 37), tamsin.walk(33, 34),
+         hasMetPipwick() and pipwick.run(30, 32) or wait(0))
 pibbo "It isn't on any map." "지도 어디에도 없는 곳이네요."
 ferrow "I asked them to leave it off. People would only come." "빼 달라고 했다. 알면 다들 올 것 아니냐."
 buildGroup "LUGGAGE"
@@ -19,5 +20,5 @@ tobble "I packed for a week. To be safe." "일주일 치 짐이야. 혹시 모�
 ferrow "The tide is back at eight." "여덟 시면 밀물이다."
 together(camera.to(32, 32, 2.5), camera.zoom(1, 2.5), settle(pibbo, 32, 32, "bottom_left"),
          settle(quenby, 37, 30, "bottom_left"), settle(tamsin, 27, 33, "bottom_left"),
-         settle(pipwick, 29, 30, "bottom_left"))
+         hasMetPipwick() and settle(pipwick, 29, 30, "bottom_left") or wait(0))
 camera.home(32, 32)

@@ -1,9 +1,11 @@
 -- Shade for everybody, and a chair for one.
-together(camera.to(25, 32), camera.zoom(0.15), pibbo.walk(28, 30), pipwick.run(25, 30), tamsin.walk(22, 34),
-         quenby.walk(28, 33))
+if hasMetPipwick() then pipwick.enter(29, 30, "bottom_left") end
+together(camera.to(25, 32), camera.zoom(0.15), pibbo.walk(28, 30), tamsin.walk(22, 34), quenby.walk(28, 33),
+         hasMetPipwick() and pipwick.run(25, 30) or wait(0))
 buildGroup "PARASOLS"
 pibbo "Three parasols. Who needs shade the most?" "파라솔이 세 개야. 그늘이 제일 급한 사람?"
-pipwick.sad "Me, please. I'm getting shorter." "저요. 점점 작아지고 있어요."
+if hasMetPipwick() then pipwick.sad "Me, please. I'm getting shorter." "저요. 점점 작아지고 있어요."
+else quenby.sad "Me! My ice cream is getting shorter." "나! 아이스크림이 점점 작아져." end
 build "AREA_SUMMER01_CHAIR"
 tamsin.happy "I have my own chair, dears. The same one since I was six." "나는 내 의자가 있단다. 여섯 살 때부터 쓰던 거지."
 quenby.surprised "But it's tiny!" "엄청 작은데요!"
@@ -12,12 +14,12 @@ tamsin.slide(23, 32, 0.4)
 sound "Story_Bump"
 tamsin.surprised "Ah. There. That will be August, then." "어머. 됐다. 그럼 팔월에 보자꾸나."
 pibbo.cheer "Everybody pull!" "다 같이 당겨!"
-together(pibbo.run(24, 34), quenby.run(26, 35), pipwick.run(26, 30))
+together(pibbo.run(24, 34), quenby.run(26, 35), hasMetPipwick() and pipwick.run(26, 30) or wait(0))
 camera.shake(0.4, 6)
 tamsin.slide(22, 34, 0.3)
 sound "Story_Bump"
 pibbo.enter(26, 34, "bottom_right")
 quenby.enter(36, 30, "bottom_left")
 tamsin.enter(22, 34, "bottom_right")
-pipwick.enter(25, 30, "bottom_right")
+if hasMetPipwick() then pipwick.enter(25, 30, "bottom_right") end
 together(camera.to(32, 32), camera.zoom(1))

@@ -9,9 +9,10 @@ tamsin.enter(39, 36, "bottom_left")
 quenby.enter(40, 35, "bottom_left")
 pibbo.enter(35, 35, "bottom_left")
 tobble.enter(36, 34, "bottom_left")
-pipwick.enter(37, 33, "bottom_left")
+if hasMetPipwick() then pipwick.enter(37, 33, "bottom_left") end
 fadeIn()
-pipwick "Everybody hold still! Announcing: three, two..." "다들 가만히 계세요! 알립니다! 셋, 둘..."
+if hasMetPipwick() then pipwick "Everybody hold still! Announcing: three, two..." "다들 가만히 계세요! 알립니다! 셋, 둘..."
+else ferrow "Hold still, all of you. Three, two..." "다들 가만히 있어라. 셋, 둘..." end
 tobble "Wait, which one is my good side?" "잠깐, 나 어느 쪽이 잘 나와?"
 quenby "You're round." "넌 동그랗잖아."
 tobble.face "top_left"

@@ -1,6 +1,10 @@
 -- "I do."
-gatherRoundTree(pipwick, tobble, pibbo, tamsin, ferrow)
-pipwick.cheer "Announcing: they said yes! Both of them! At the same time!" "알립니다! 둘 다 \"네\"라고 했습니다! 동시에요!"
+gatherRoundTree(hasMetPipwick() and pipwick or quenby, tobble, pibbo, tamsin, ferrow)
+if hasMetPipwick() then
+    pipwick.cheer "Announcing: they said yes! Both of them! At the same time!" "알립니다! 둘 다 \"네\"라고 했습니다! 동시에요!"
+else
+    quenby.cheer "They said yes! Both of them! At the same time!" "둘 다 \"네\"라고 했어! 동시에!"
+end
 effect("hearts", 33, 19)
 sound "Story_Fanfare"
 tobble.happy "I'm not crying. It's the onions." "우는 거 아니야. 양파 때문이야."
