@@ -83,8 +83,6 @@ int EventBase::HurdleLevel() const {
     }
 }
 
-bool EventBase::IsAnnounced() const { return ServerModel::Instance().currentStage() >= HurdleLevel(); }
-
 // From which stage on single events are open: "13:20,38:5" for event 13 from stage 20, and event 38 from stage 5
 static constexpr Setting UNCLASSIFIED_EVENT_HURDLE_MIN_LEVEL{"unclassified_event_hurdle_min_level", ""};
 

@@ -60,7 +60,7 @@ public:
 
     // Notifications, as the player turns to something else
     virtual void PlanNotifications() const;  // with PushNotificationController::Plan
-    virtual bool IsAnnounced() const = 0;    // whether the player gets those that the schedule has for its rounds
+    virtual bool IsAnnounced() const;        // false: none of those that the schedule has for its rounds
 
     // Adverts, by their placement, an ADsWrapper::AdsType. One that was seen to its end has a reward.
     virtual void OnAdvertClosed(int placement);

@@ -36,6 +36,10 @@ void Schedule::Close(int event) {
 }
 
 void Schedule::ReadRows(const std::string& table, int round) {
-    const std::string rows = Files::ReadContent("tables/" + table + ".json").value_or("");
-    TableReader::Read(Statics::Instance(), table, Json::Parse(Text::Replace(rows, "{round}", Text::From(round))));
+    const std::string text = Files::ReadContent("tables/" + table + ".json").value_or("");
+    const Json written = Json::Parse(Text::Replace(text, "{round}", Text::From(round)));
+    Json rows = Json::Array();
+    for (const Json row : written.Items())
+        if (row["years"].View() != (round % 2 == 0 ? "odd" : "even")) rows.Add(row);
+    TableReader::Read(Statics::Instance(), table, rows);
 }
