@@ -13,6 +13,7 @@
 #include "engine/files/MissingContent.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "ui/popup/FinalButton.h"
 
 static const std::vector<std::string>& NotMadeYet() {
     static const auto names = [] {
@@ -66,6 +67,11 @@ bool Headless::WaitUntil(const std::function<bool()>& condition, double longestS
 }
 
 void Headless::Tap(Vector2 point) {
+    while (!FinalButton::IsReadAt(point)) Frames(1);
+    TapAtOnce(point);
+}
+
+void Headless::TapAtOnce(Vector2 point) {
     Input::Press(point);
     Input::Release();
     Frames(2);

@@ -39,7 +39,8 @@ protected:
     }
 
     // Points are pixels of the window from its lower left corner. What the hand does is over when these return.
-    static void Tap(Vector2 point);
+    static void Tap(Vector2 point);        // by somebody who reads what they answer
+    static void TapAtOnce(Vector2 point);  // whatever lies there
     static void Drag(Vector2 from, Vector2 to, int frames = 5);
     static Vector2 WindowPoint(Vector3 world);  // where the main camera shows it
 

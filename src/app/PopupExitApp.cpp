@@ -3,6 +3,7 @@
 #include "engine/interface/Button.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupExitApp);
 
@@ -15,10 +16,15 @@ void PopupExitApp::PrevOpen() {
     m_spine->Play("start1");
     m_spine->Queue("idle1", true);
     QorPopup::PrevOpen();
+    FinalButton::Declare(*BTN_yes, [this] { Answer(PARAM_KEY_CLICK_YES); });
 }
 
 void PopupExitApp::OnButtonEvent(Button& button) {
-    SetParam(PARAM_KEY_CLICK_BUTTON, std::string(BTN_yes == &button ? PARAM_KEY_CLICK_YES : PARAM_KEY_CLICK_NO));
+    if (BTN_yes != &button) Answer(PARAM_KEY_CLICK_NO);
+}
+
+void PopupExitApp::Answer(const char* answer) {
+    SetParam(PARAM_KEY_CLICK_BUTTON, std::string(answer));
     Close();
 }
 

@@ -20,6 +20,8 @@ protected:
     void PrevOpen() override;
 
 private:
+    void Answer(const char* answer);
+
     Ref<Button> BTN_yes, BTN_no, BTN_close;
     Ref<Skeleton> m_spine;
 };

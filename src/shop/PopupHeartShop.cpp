@@ -22,6 +22,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/SimplePopup.h"
 
 COMPONENT(PopupHeartShop);
@@ -50,6 +51,7 @@ void PopupHeartShop::PrevOpen() {
         Log::Error("hear item package is not exist");
         return Leave();
     }
+    FinalButton::Declare(*BTN_buy, [this] { Buy(); });
     StartRoutine(Co_ShowBuyButton());
     m_spine_shop->timeScale = m_spine_lack->timeScale = 0;
 
@@ -88,9 +90,7 @@ void PopupHeartShop::PostOpen() {
 
 void PopupHeartShop::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsClosed()) return;
-    if (BTN_buy == &button) return Buy();
-    if (BTN_close != &button) return;
+    if (IsClosed() || BTN_close != &button) return;
     Leave();
     AddClosedCallback([](const Parameters&) { OfferAdvert(); });  // a waiting popup would keep them from the map
 }

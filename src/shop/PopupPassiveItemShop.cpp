@@ -26,6 +26,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupPassiveItemShop);
 
@@ -33,6 +34,8 @@ void PopupPassiveItemShop::PrevOpen() {
     QorPopup::PrevOpen();
     _itemId = GetParam<int>(EParam::ITEM_ID);
     SetItemPackage();
+    FinalButton::Declare(*BTN_buy1, [this] { BuyItem(_item1); });
+    FinalButton::Declare(*BTN_buy2, [this] { BuyItem(_item2); });
     StartRoutine(Co_ShowOffers());
     RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS, true);
 }
@@ -86,10 +89,7 @@ void PopupPassiveItemShop::SetContents() {
 
 void PopupPassiveItemShop::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsClosed()) return;
-    if (BTN_buy1 == &button) BuyItem(_item1);
-    else if (BTN_buy2 == &button) BuyItem(_item2);
-    else if (BTN_close == &button) CloseBy(CLOSED_BY_CLOSE_BUTTON);
+    if (BTN_close == &button && !IsClosed()) CloseBy(CLOSED_BY_CLOSE_BUTTON);
 }
 
 void PopupPassiveItemShop::BuyItem(const Package& package) {

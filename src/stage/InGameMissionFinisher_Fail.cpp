@@ -13,6 +13,7 @@
 #include "events/EventHelper.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "shop/offers/InduceItemPurchaseController.h"
@@ -75,10 +76,13 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
 }
 
 // The last goal may be met while the player is asked, which sweeps the popup away: a stage that is won isn't lost.
+// Whoever could still go on and has said nothing is asked again.
 void InGameMissionFinisher_Fail::OnAnswer(const Parameters& parameters, bool keepPlayable) {
     using Popup = PopupInGameFail;
-    if (!parameters.Has(Popup::PARAM_KEY_CLICK_BUTTON) && Attempt::IsWon()) return;
-    const auto answer = parameters.Get<std::string>(Popup::PARAM_KEY_CLICK_BUTTON, Popup::PARAM_KEY_CLICK_NO);
+    if (InGameController::Instance().MissionChecker()->IsProcessingClear()) return;
+    const auto answer = parameters.Get<std::string>(Popup::PARAM_KEY_CLICK_BUTTON);
+    if (answer.empty() && keepPlayable)
+        return OpenPopupStageFail(keepPlayable, parameters.Get<std::string>(Popup::EParam::S_RE_OPEN_EVENT_TYPE));
     if (answer == Popup::PARAM_KEY_CLICK_YES) OnClickedContinueOnFailPopup();
     else OnClickedExitOnFailPopup(answer, keepPlayable);
 }

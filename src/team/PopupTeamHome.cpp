@@ -227,6 +227,7 @@ void PopupTeamHome::ResetMembers(bool kickMode) {
 void PopupTeamHome::RefreshMemberInfo() {
     if (!_members) return;
     ResetMembers(false);
+    TurnPage();  // the next one stands in the place of the last
     _members->TurnNoticeOff();
     SetNewIcons();
 }

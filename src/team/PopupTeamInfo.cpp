@@ -152,7 +152,7 @@ void PopupTeamInfo::Join() {
     if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();
 
     const auto joinAnyway = WhileThere(*this, [this] { SetProfileAndJoinTeam(); });
-    SimplePopup::Alert_YesNo("POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING", joinAnyway, {});
+    SimplePopup::Confirm({.text = "POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING"}, joinAnyway);
 }
 
 void PopupTeamInfo::SetProfileAndJoinTeam() {
@@ -188,8 +188,9 @@ void PopupTeamInfo::AskToLeave() {
     const auto& team = ServerModel::Instance().my_team_info;
     const bool isAlone = team && team->member_count == "1";
     const auto leave = WhileThere(*this, [this] { Leave(); });
-    SimplePopup::Alert_YesNo(isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT", leave, {},
-                             "POPUP_TEAM_WITHDRAW_TITLE");
+    SimplePopup::Confirm({.text = isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT",
+                          .title = "POPUP_TEAM_WITHDRAW_TITLE"},
+                         leave);
 }
 
 void PopupTeamInfo::Leave() {

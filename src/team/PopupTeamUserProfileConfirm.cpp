@@ -7,6 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "team/PopupTeamUserProfile.h"
 #include "team/TeamSystemHelper.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupTeamUserProfileConfirm);
 
@@ -18,6 +19,10 @@ void PopupTeamUserProfileConfirm::Describe(Fields& field) {
 void PopupTeamUserProfileConfirm::PrevOpen() {
     QorPopup::PrevOpen();
     SetData();
+    FinalButton::Declare(*BTN_ok, [this] {
+        SetParam(RESULT, true);
+        Close();
+    });
 }
 
 void PopupTeamUserProfileConfirm::SetData() {
@@ -33,6 +38,5 @@ void PopupTeamUserProfileConfirm::SetData() {
 
 void PopupTeamUserProfileConfirm::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    SetParam(RESULT, BTN_ok == &button);
-    Close();
+    if (BTN_ok != &button) Close();
 }

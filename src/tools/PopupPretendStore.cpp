@@ -5,6 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "tools/PretendStore.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupPretendStore);
 
@@ -12,14 +13,20 @@ void PopupPretendStore::PrevOpen() {
     QorPopup::PrevOpen();
     TXT_product->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::TITLE)));
     TXT_price->SetText(GetParam<std::string>(EParam::PRICE));
+    FinalButton::Declare(*BTN_buy, [this] { Answer(PretendStore::EOutcome::BUY); });
 }
 
 void PopupPretendStore::OnButtonEvent(Button& button) {
     using enum PretendStore::EOutcome;
+    if (BTN_close == &button || BTN_cancel == &button) Close();
     const std::pair<Ref<Button>, PretendStore::EOutcome> outcomes[] = {
-        {BTN_buy, BUY}, {BTN_fail, FAIL}, {BTN_lose, LOSE_ANSWER}, {BTN_forge, FORGE}};
+        {BTN_fail, FAIL}, {BTN_lose, LOSE_ANSWER}, {BTN_forge, FORGE}};
     for (const auto& [control, outcome] : outcomes)
-        if (control == &button) SetParam(EParam::OUTCOME, outcome);
+        if (control == &button) Answer(outcome);
+}
+
+void PopupPretendStore::Answer(PretendStore::EOutcome outcome) {
+    SetParam(EParam::OUTCOME, outcome);
     Close();
 }
 

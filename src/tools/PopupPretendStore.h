@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tools/PretendStore.h"
 #include "ui/popup/QorPopup.h"
 
 class Label;
@@ -16,6 +17,8 @@ protected:
     void PrevOpen() override;
 
 private:
+    void Answer(PretendStore::EOutcome outcome);
+
     Ref<Button> BTN_close, BTN_cancel, BTN_buy, BTN_fail, BTN_lose, BTN_forge;
     Ref<Label> TXT_product, TXT_price;
 };

@@ -61,7 +61,7 @@ protected:
     static bool Press(QorPopup& popup, const std::string& name) {
         for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>(false)) {
             if (button->gameObject->name != name) continue;
-            popup.OnButtonEvent(*button);
+            button->Click();
             Wait(1);
             return true;
         }

@@ -5,11 +5,24 @@
 #include <map>
 #include <regex>
 
+#include "account/QorVXP.h"
+#include "engine/Application.h"
+#include "engine/Input.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
+#include "team/TeamSystemHelper.h"
 #include "tools/journey/Sight.h"
+#include "tools/journey/Standing.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -101,7 +114,88 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
         std::erase_if(faults, [](const std::string& fault) { return fault.ends_with(Inspection::SHOWS_KEY); });
 
     if (type) Visitor::LeaveAll(0.2);  // what it was opened from, and what follows it
+    if (type) InGameItemManager::it().ClearEquippedPassiiveItem();
 
     Append(faults, Inspection::OfLog(log.Lines()));
+    return faults;
+}
+
+// Whatever an answer could take. Hearts grow by themselves.
+struct Belongings {
+    std::string things;
+    int hearts;
+
+    static Belongings Now() {
+        Standing standing = Standing::Now();
+        const int hearts = std::exchange(standing.hearts, 0);
+        std::string things = Text::Format("{0}, account {1}, team {2}, boosters", standing.ToText(),
+                                          QorVXP::SERVER_PID(), TeamSystemHelper::TeamID());
+        for (const auto& booster : InGameItemManager::it().EquippedPassiveItems())
+            things += " " + std::to_string(booster.itemId);
+        if (Attempt::IsOn()) things += ", an attempt";
+        if (Application::IsQuitting()) things += ", and quits";
+        return {things, hearts};
+    }
+    bool HasAll(const Belongings& before) const { return things == before.things && hearts >= before.hearts; }
+    std::string ToText() const { return Text::Format("{0}, {1} hearts", things, hearts); }
+};
+
+static std::vector<Vector2> FinalButtonsOf(const Component& popup, Inspection::Faults& faults) {
+    std::vector<Vector2> places;
+    for (const auto& button : popup.gameObject->GetComponentsInChildren<FinalButton>()) {
+        const auto image = button->GetComponent<Image>();
+        if (image && image->sprite && Text::Contains(image->sprite->name, "green"))
+            faults.push_back(button->gameObject->name + " can't be taken back, and is green");
+        const Rect area = button->GetComponent<RectTransform>()->WorldRect();
+        places.push_back(button->gameObject->GetComponentInParent<Canvas>()->Root().WorldToScreen(area.Center()));
+    }
+    return places;
+}
+
+Inspection::Faults Exhibit::PassOver() const {
+    constexpr double HASTE = 0.6, BETWEEN_TAPS = 0.1;  // seconds
+    Inspection::Faults faults;
+    const auto compare = [&](const std::string& way, const Belongings& before) {
+        Visitor::Wait(2);  // what it leads to
+        const auto now = Belongings::Now();
+        if (!now.HasAll(before)) faults.push_back(way + ": " + before.ToText() + " -> " + now.ToText());
+        PopupManager::Instance().Clear();
+        InGameItemManager::it().ClearEquippedPassiiveItem();
+        Visitor::Wait(0.2);
+    };
+
+    open();
+    const auto shown = Cast<QorPopup>(find());
+    if (!shown) return {"it is not open in " + Sight::Describe()};
+    Visitor::Wait(0.5);  // some buttons come a little later
+    const std::vector<Vector2> places = FinalButtonsOf(*shown, faults);
+    Belongings before = Belongings::Now();
+    for (int keys = 0; keys < 3; ++keys) {  // it may ask whether they are sure
+        Input::PressKey(EKey::BACK);
+        Visitor::Wait(0.7);
+    }
+    compare("the back key", before);
+
+    open();
+    if (!find()) return {"it doesn't open again"};
+    before = Belongings::Now();
+    PopupManager::Instance().CloseAll();
+    compare("CloseAll", before);
+
+    for (const Vector2 place : places) {
+        open();
+        before = Belongings::Now();
+        {
+            const auto deaf = SimpleLoading::Show();  // the tap that opens it
+            Visitor::TapAtOnce(place);
+            deaf.Release();
+        }
+        if (Visitor::Top()) Visitor::Top()->TurnPage();
+        for (double passed = 0; passed < HASTE; passed += BETWEEN_TAPS) {
+            Visitor::TapAtOnce(place);
+            Visitor::Wait(BETWEEN_TAPS);
+        }
+        compare(Text::Format("hasty taps at {0}, {1}", int(place.x), int(place.y)), before);
+    }
     return faults;
 }

@@ -45,6 +45,9 @@ struct Exhibit {
 
     // Opens it, saves the window unless the path is empty, inspects it, and leaves a popup again.
     Inspection::Faults Visit(const std::string& picturePath) const;
+    // Leaves a popup without an answer: by the back key, with CloseAll, and with taps on each of its final buttons that
+    // were meant for what was there before. All that the player has must still be theirs.
+    Inspection::Faults PassOver() const;
 
     std::string name;
     const std::type_info* type;  // null for a view

@@ -14,7 +14,7 @@ protected:
 
     static void Press(const std::string& name) {
         ASSERT_TRUE(Control(name)) << name;
-        Top()->OnButtonEvent(*Control(name)->GetComponent<Button>());
+        Control(name)->GetComponent<Button>()->Click();
         Drain();
         Frames(3);
     }

@@ -262,7 +262,7 @@ TEST_F(MessageBox, ALongLetterGoesOnlyByItsButton) {
     };
     leave([] { Top()->OnAndroidBackbutton(); });
     EXPECT_EQ(Cells().size(), rows);
-    leave([] { Top()->OnButtonEvent(*Control("BTN_no")->GetComponent<Button>()); });
+    leave([] { Control("BTN_no")->GetComponent<Button>()->Click(); });
     EXPECT_EQ(Cells().size(), rows - 1);
 }
 

@@ -293,7 +293,9 @@ TEST_F(EndScreens, WithoutTheCoinsOnlyAnOwnedContinueHelps) {
     TapOn("BTN_buy");
     EXPECT_TRUE(IsSentToTheShop());
     ASSERT_TRUE(Opens<PopupInGameFail>());
-    Input::PressKey(EKey::BACK);
+    Input::PressKey(EKey::BACK);  // says nothing
+    Wait(1);
+    TapOn("BTN_close");
     ASSERT_TRUE(Opens<PopupInGameStart>());
     EXPECT_EQ(Cash(), 999);
     EXPECT_EQ(Record().GetStageFailCount(), 1);

@@ -135,10 +135,11 @@ TEST_F(TurnFlow, WhoIsOutOfTurnsCanGoOn) {
         FollowHint();
     }
     lost = WaitForPopup<PopupInGameFail>();
+    lost->SetParam(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, std::string(PopupInGameFail::PARAM_KEY_CLICK_NO));
     lost->Exit();
     const Ref<PopupInGameStart> again = WaitForPopup<PopupInGameStart>();
     EXPECT_EQ(InGameDataManager::it().LastGameResult(), 0);
-    again->OnButtonEvent(*again->BTN_start);
+    again->BTN_start->Click();
     ASSERT_TRUE(WaitUntil([] { return IsPlayable() && Turns().RemainTurn() == 1; }));
     EXPECT_EQ(Turns().UsedTurn(), 0);
 }

@@ -141,26 +141,25 @@ void PopupSetting::OnTouchLogout() {
 
 // A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
 void PopupSetting::AskToSignOut() {
-    using ProjectExtensions::Locale;
     if (WhoPlays::Now().link == WhoPlays::ELink::CHOSEN) return QorVXP::singleton().LinkAndShowPolicy({});  // or not?
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
-    SimplePopup::Alert_YesNo(Locale(WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT"),
-                             onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
+    SimplePopup::Confirm({.text = WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT",
+                          .title = "CONFIRM_LOGOUT_TITLE"},
+                         onYes);
 }
 
 void PopupSetting::OnTouchUnregister() {
-    using ProjectExtensions::Locale;
     if (!IsOnlineOrSaysSo()) return;
     const auto onSecondYes = WhileThere(*this, [this] { Unregister(); });
     const auto onFirstYes = WhileThere(*this, [this, onSecondYes] {
         if (!ExtensionMethod::IsNullOrEmpty(QorVXP::SERVER_PID()))
-            return SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER_FINAL"), onSecondYes, {},
-                                            Locale("UNREGISTER_ACCOUNT"));
+            return SimplePopup::Confirm({.text = "WARNING_UNREGISTER_FINAL", .title = "UNREGISTER_ACCOUNT"},
+                                        onSecondYes);
         Log::Warning("[UNREGISTER] SNS.Instance.me : " + (SNS::me() ? SNS::me()->id : ""));
         Log::Warning("[UNREGISTER] QorVXP.SERVER_PID : " + QorVXP::SERVER_PID());
         StartRoutine(Co_GoToTitle(ELeaving::TO_TITLE));
     });
-    SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER"), onFirstYes, {}, Locale("UNREGISTER_ACCOUNT"));
+    SimplePopup::Confirm({.text = "WARNING_UNREGISTER", .title = "UNREGISTER_ACCOUNT"}, onFirstYes);
 }
 
 void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
@@ -233,9 +232,9 @@ Routine PopupSetting::Co_Upload() {
         if (goesOn.IsYes()) continue;
         if (_leavesKeptCalls || !KeptCalls::ArePutOff()) co_return;
         const WaitForAnswer leaves;
-        SimplePopup::Alert_YesNo(
-            ProjectExtensions::Locale("CONFIRM_LOGOUT_WITHOUT_REWARDS"), [tell = leaves.Receiver()] { tell(true); },
-            [tell = leaves.Receiver()] { tell(false); });
+        SimplePopup::Ask(
+            {.text = "CONFIRM_LOGOUT_WITHOUT_REWARDS"},
+            [tell = leaves.Receiver()](SimplePopup::EAnswer answer) { tell(answer == SimplePopup::EAnswer::YES); });
         co_await leaves.Wait();
         if (!leaves.IsYes()) co_return;
         _leavesKeptCalls = true;

@@ -57,15 +57,20 @@ static constexpr Setting GUEST_WARNING_ENABLE_BUILDGROUP{"guest_warning_enable_b
 // Warns a guest, once for each account.
 Routine TitleSceneMain::PROC_GUEST_POLICY() {
     static constexpr PlayerFlag<bool> HAS_AGREED{"GUEST_POLICY_AGREE"};
-    using ProjectExtensions::Locale;
     const auto editions = Text::Split(GUEST_WARNING_ENABLE_BUILDGROUP(), ',');
     if (std::ranges::count(editions, Text::ToLower(NameOf(QorPaymentSettings::BuildGroup()))) == 0) co_return;
     if (QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest || HAS_AGREED.Get()) co_return;
 
+    using enum SimplePopup::EAnswer;
     WaitForSignal agreed;
-    SimplePopup::Alert_YesNo(
-        Locale("ALERT_GUEST_LOGIN_CONTENT"), [agreed]() mutable { agreed.Signal(); }, AppManager::Quit, {},
-        Locale("GUEST_LOGIN"), Locale("BT_CLOSE"));
+    SimplePopup::Ask({.text = "ALERT_GUEST_LOGIN_CONTENT",
+                      .yesButtonText = "GUEST_LOGIN",
+                      .noButtonText = "BT_CLOSE",
+                      .forGood = NO},
+                     [agreed](SimplePopup::EAnswer answer) mutable {
+                         if (answer == YES) agreed.Signal();
+                         else AppManager::Quit();  // the next start asks again
+                     });
     co_await agreed.Wait();
     HAS_AGREED.Set(true);
 }

@@ -35,7 +35,8 @@ void PopupDownloadAgree::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_yes == &button) Close();
     else if (BTN_no == &button)
-        SimplePopup::Alert_YesNo(ProjectExtensions::Locale("DOWNLOAD_AGREE_RETRY"), {}, [] { Application::Quit(); });
+        SimplePopup::Confirm({.text = "DOWNLOAD_AGREE_RETRY", .forGood = SimplePopup::EAnswer::NO},
+                             [] { Application::Quit(); });
 }
 
 // The key reaches every open popup: also this one while its own question lies above it.

@@ -1,5 +1,7 @@
 #include "engine/interface/Button.h"
 
+#include <algorithm>
+
 #include "engine/Guard.h"
 #include "engine/interface/ControlEvents.h"
 #include "engine/objects/ComponentClasses.h"
@@ -12,6 +14,7 @@ void Button::Click() {
     if (call && IsAlive()) Guarded(*this, "a click", call);
 }
 
-void Button::OnPointerClick(const PointerEvent&) {
-    if (IsInteractable()) Click();
+void Button::OnPointerClick(const PointerEvent& click) {
+    const auto counts = [&](const Ref<IClickJudge>& judge) { return judge->Counts(click); };
+    if (IsInteractable() && std::ranges::all_of(gameObject->GetComponents<IClickJudge>(), counts)) Click();
 }

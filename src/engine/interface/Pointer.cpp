@@ -54,6 +54,7 @@ private:
 };
 
 std::vector<DownHand> handsDown;
+std::optional<Vector2> lastTap;
 Ref<GameObject> selectedControl;
 
 DownHand::DownHand(const Touch& touch) {
@@ -112,8 +113,11 @@ void DownHand::Release(bool isCancelled) const {
     if (_isDragging) {
         Tell(FindListener<IDrop>(over), &IDrop::OnDrop, _event);
         Tell(_dragged, &IEndDrag::OnEndDrag, _event);
-    } else if (_clicked && _clicked == FindListener<IPointerClick>(over)) {
-        Tell(_clicked, &IPointerClick::OnPointerClick, _event);
+    } else if (!isCancelled) {
+        PointerEvent click = _event;
+        click.lastTap = std::exchange(lastTap, _event.position);
+        if (_clicked && _clicked == FindListener<IPointerClick>(over))
+            Tell(_clicked, &IPointerClick::OnPointerClick, click);
     }
 }
 
@@ -172,6 +176,7 @@ void Pointers::Step() {
 
 void Pointers::Reset() {
     handsDown.clear();
+    lastTap.reset();
     selectedControl = nullptr;
     dragThreshold = DEFAULT_DRAG_THRESHOLD;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/Math.h"
 #include "engine/objects/Object.h"
 
@@ -18,6 +20,8 @@ struct PointerEvent {
     Vector2 pressed;         // where the finger went down
     int finger = -1;         // -1 for the mouse
     Ref<GameObject> target;  // what the finger went down on
+    std::optional<Vector2> lastTap =
+        std::nullopt;  // for a click: where the tap before this one was, on a control or not
 };
 
 class IPointerDown {

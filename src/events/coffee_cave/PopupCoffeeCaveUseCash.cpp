@@ -18,6 +18,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -38,6 +39,7 @@ void PopupCoffeeCaveUseCash::PrevOpen() {
     _isWashType = _type == EType::buy_wash;
     TXT_title->SetText(Locale(_isWashType ? "POPUP_COFFEE_WASH_TITLE" : "POPUP_COFFEE_BUY_BEAN_TITLE"));
     TXT_content->SetText(Locale(_isWashType ? "POPUP_COFFEE_WASH_CONTENT" : "POPUP_COFFEE_BUY_BEAN_CONTENT"));
+    FinalButton::Declare(*BTN_useCash, [this] { Buy(); });
     const auto price = FindPrice();
     BTN_useCash->gameObject->SetActive(bool(price));
     if (!price) return;
@@ -61,9 +63,7 @@ std::shared_ptr<ServerStatics::CoffeeCave> PopupCoffeeCaveUseCash::FindPrice() c
 
 void PopupCoffeeCaveUseCash::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (SimpleLoading::IsShowing() || IsAnimating()) return;
-    if (BTN_close == &button) Close();
-    if (BTN_useCash == &button) Buy();
+    if (BTN_close == &button && !IsAnimating()) Close();
 }
 
 void PopupCoffeeCaveUseCash::Buy() {

@@ -7,6 +7,7 @@
 #include "engine/values/Json.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -15,6 +16,7 @@ POPUP(PopupGetUserAddress, "Event");
 void PopupGetUserAddress::PrevOpen() {
     QorPopup::PrevOpen();
     SetUserInfo(false);
+    FinalButton::Declare(*BTN_confirm_final, [this] { Confirm(true); });
 }
 
 void PopupGetUserAddress::OnInputFieldEnd(InputField& inputField) {
@@ -28,7 +30,6 @@ void PopupGetUserAddress::OnButtonEvent(Button& button) {
     if (&button == BTN_close.Get()) Close();
     else if (&button == BTN_retry.Get()) SetUserInfo(false);
     else if (&button == BTN_confirm.Get()) Confirm(false);
-    else if (&button == BTN_confirm_final.Get()) Confirm(true);
 }
 
 // The fields can also be emptied while they check them.
@@ -50,6 +51,7 @@ void PopupGetUserAddress::SetUserInfo(bool isFinal) {
     BTN_confirm->gameObject->SetActive(!isFinal);
     BTN_confirm_final->gameObject->SetActive(isFinal);
     BTN_retry->gameObject->SetActive(isFinal);
+    TurnPage();
 }
 
 Json PopupGetUserAddress::GetUserInfo() const {

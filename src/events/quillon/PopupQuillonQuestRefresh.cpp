@@ -11,6 +11,7 @@
 #include "events/quillon/Quillon.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/bookmarks/UIBookmarkBase.h"
@@ -28,13 +29,12 @@ void PopupQuillonQuestRefresh::PrevOpen() {
     QorPopup::PrevOpen();
     price = Quillon::Price();
     TXT_price->SetText(Text::From(price));
+    FinalButton::Declare(*BTN_buy, [this] { Buy(); });
 }
 
 void PopupQuillonQuestRefresh::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsAnimating()) return;  // a second tap must not pay again
     if (BTN_close == &button) Close();
-    else if (BTN_buy == &button) Buy();
 }
 
 // The server takes the cash along with the new quest.

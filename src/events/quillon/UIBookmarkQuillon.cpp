@@ -473,8 +473,9 @@ void UIBookmarkQuillon::AskForOtherQuest() {
     } else if (Record()->point < 1) {
         WatchAdvertForQuest();
     } else {
-        SimplePopup::Alert_YesNo("QUILLON_REFRESH_WARNING_TITLE", WatchAdvertForQuest, {}, {}, "BT_REFRESH",
-                                 "BT_CANCEL");
+        SimplePopup::Confirm(
+            {.text = "QUILLON_REFRESH_WARNING_TITLE", .yesButtonText = "BT_REFRESH", .noButtonText = "BT_CANCEL"},
+            WatchAdvertForQuest);
     }
 }
 

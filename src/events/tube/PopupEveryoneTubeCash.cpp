@@ -15,6 +15,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 
 using EventHelper::EveryoneTube;
@@ -28,6 +29,7 @@ void PopupEveryoneTubeCash::Describe(Fields& field) {
 
 void PopupEveryoneTubeCash::PrevOpen() {
     QorPopup::PrevOpen();
+    FinalButton::Declare(*BTN_confirm, [this] { OnConfirm(); });
     StartRoutine(Co_Price());
     RaiseCounters({ECounter::Heart});
     RaiseCounters({ECounter::Cash}, 1, true);
@@ -47,7 +49,6 @@ Routine PopupEveryoneTubeCash::Co_Price() {
 void PopupEveryoneTubeCash::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (IsClosed() || SimpleLoading::IsShowing()) return;
-    if (BTN_confirm == &button) OnConfirm();
     if (BTN_close == &button) Close();
 }
 

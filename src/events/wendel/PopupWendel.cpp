@@ -156,8 +156,10 @@ void PopupWendel::Exit() {
     if (_puzzle->IsTileBreaking() || PopupManager::Instance().topPopup() != this) return;
     if (_puzzle->GetUsedBombCount() == 0) return Close();
     const auto quit = WhileThere(*this, [this] { SendExitEvent(); });
-    SimplePopup::Alert_YesNo("EVENT_WENDEL_QUIT_TITLE", quit, {}, {}, "EVENT_WENDEL_QUIT_QUIT",
-                             "EVENT_WENDEL_QUIT_CONTINUE");
+    SimplePopup::Confirm({.text = "EVENT_WENDEL_QUIT_TITLE",
+                          .yesButtonText = "EVENT_WENDEL_QUIT_QUIT",
+                          .noButtonText = "EVENT_WENDEL_QUIT_CONTINUE"},
+                         quit);
 }
 
 void PopupWendel::SendExitEvent() {

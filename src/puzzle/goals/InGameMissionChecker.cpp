@@ -82,18 +82,18 @@ void InGameMissionChecker::ProcessClear() {
     const bool isTubeRun = EveryoneTubeManager::it().IsPlaying();
     const bool isRunOver = isTubeRun && controllers.Flow()->CurrentStatus() == EInGameFlowState::FAIL;
     if (controllers.Flow()->IsLastpang() || isRunOver || _isGivenUp) return;
+    const bool wasClearing = std::exchange(_clearing, !isTubeRun);  // who is asked whether to go on hears of it
     PopupManager::Instance().CloseAll(false);
     SetButtonsTouchable(false);
     if (auto ui = LayerManager::it().InGameUI(); ui && ui->SettingPanel()) ui->SettingPanel()->ClosePanel();
 
     if (isTubeRun) return controllers.MissionFinisher()->ClearEveryoneTube();
-    if (_clearing) return;
+    if (wasClearing) return;
     if (_failing) {
         Log::Error("인게임 실패 처리 후 성공 처리");
         _failRoutine.Stop();
         _failing = false;
     }
-    _clearing = true;
     StartRoutine(Co_ProcessClear());
 }
 

@@ -22,6 +22,7 @@ public:
     void GiveUp() { _isGivenUp = true; }
     void TakeUpAgain();
 
+    bool IsProcessingClear() const;                               // from the moment when the last goal is met
     bool IsClearOrFail() const { return _clearing || _failing; }  // a judgement is under way
 
     // In a tube run boxes that still open may bring turns. Answers FAIL, or NONE to go on.
@@ -30,7 +31,6 @@ public:
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
 
 private:
-    bool IsProcessingClear() const;
     bool HasRemovingDeliveryBox() const;
     Routine Co_Settle();
     Routine Co_ProcessClear();

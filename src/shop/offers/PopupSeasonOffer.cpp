@@ -177,7 +177,7 @@ Vector2 PopupSeasonOffer::GaugeSize() const {
 
 // The gift first
 
-static void Lift(GameObject& part, const QorPopup& popup, int above) {
+static void Raise(GameObject& part, const QorPopup& popup, int above) {
     const auto canvas = part.GetOrAddComponent<Canvas>();
     canvas->overridesSorting = true;
     canvas->SetSortingLayer(popup.sortingLayerName());
@@ -188,11 +188,11 @@ void PopupSeasonOffer::DisplayTutorial() {
     constexpr float DARKNESS = 0.7f;
     constexpr double DURATION = 0.8;
     IMG_tutoDimmed->gameObject->SetActive(true);
-    Lift(*IMG_tutoDimmed->gameObject, *this, 1);
+    Raise(*IMG_tutoDimmed->gameObject, *this, 1);
     IMG_tutoDimmed->SetAlpha(0);
     Tween::Fade(*IMG_tutoDimmed, DARKNESS, DURATION);
     const auto gift = std::ranges::find_if(_cells, [](const auto& cell) { return cell->IsFree(); });
-    if (gift != _cells.end()) Lift(*(*gift)->gameObject, *this, 2);
+    if (gift != _cells.end()) Raise(*(*gift)->gameObject, *this, 2);
 }
 
 void PopupSeasonOffer::EndTutorial() {

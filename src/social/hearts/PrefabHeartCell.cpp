@@ -83,7 +83,7 @@ void PrefabHeartCell::AskToDiscard() {
     const std::string name = Label::Plain(_friendInfo->GetNickname());
     const std::string question = Text::Replace(Locale("POPUP_HEART_REQUEST_DISCARD"), "[USER_NAME]", name);
     const auto discard = WhileThere(*this, [this, asking = _friendInfo] { _parent->DiscardRequest(*asking); });
-    SimplePopup::Alert_YesNo(question, discard, {}, {}, "BT_DELETE_N", "BT_NO");
+    SimplePopup::Confirm({.text = question, .yesButtonText = "BT_DELETE_N"}, discard);
 }
 
 void PrefabHeartCell::CheckSelect(bool selected) {

@@ -32,7 +32,6 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
 
@@ -220,14 +219,11 @@ void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
 
 // Who leaves the letter in another way than by "Delete" keeps it.
 void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
-    const auto onClosed = WhileThere(*this, [this, msgInfo](const Parameters& answer) {
-        if (answer.Has(PopupSimple::RESULT) && !answer.Get<bool>(PopupSimple::RESULT)) Accept(msgInfo);
-    });
-    PopupManager::Instance().Show<PopupSimple>({{PopupSimple::TEXT, msgInfo->body},
-                                                {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
-                                                {PopupSimple::YES, "BT_OK"},
-                                                {PopupSimple::NO, "BT_DELETE_N"}},
-                                               onClosed);
+    SimplePopup::Confirm({.text = msgInfo->body,
+                          .yesButtonText = "BT_OK",
+                          .noButtonText = "BT_DELETE_N",
+                          .forGood = SimplePopup::EAnswer::NO},
+                         WhileThere(*this, [this, msgInfo] { Accept(msgInfo); }));
 }
 
 void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {

@@ -14,6 +14,7 @@
 #include "stage/popups/GoalRow.h"
 #include "stage/records/Attempt.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "ui/popup/FinalButton.h"
 
 using ProjectExtensions::Locale;
 
@@ -28,6 +29,7 @@ void PopupInGameExit::Describe(Fields& field) {
 void PopupInGameExit::PrevOpen() {
     QorPopup::PrevOpen();
     SetContents();
+    FinalButton::Declare(*BTN_quit, [this] { Answer(EParam::RESTART); });
 }
 
 void PopupInGameExit::SetContents() {
@@ -51,8 +53,7 @@ Ref<GameObject> PopupInGameExit::Warn(const char* templatePath) {
 
 void PopupInGameExit::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (BTN_quit == &button) Answer(EParam::RESTART);
-    else if (BTN_close == &button || BTN_continue == &button) Answer(EParam::CONTINUE);
+    if (BTN_close == &button || BTN_continue == &button) Answer(EParam::CONTINUE);
 }
 
 void PopupInGameExit::Answer(EParam answer) {

@@ -32,6 +32,7 @@
 #include "stage/popups/GoalRow.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/SimplePopup.h"
 
 using ProjectExtensions::Locale;
@@ -63,6 +64,8 @@ void PopupInGameFail::PrevOpen() {
         SetEventContents();
     }
     PlayCharacter();
+    FinalButton::Declare(*BTN_buy, [this] { OnBuyContinue(); });
+    FinalButton::Declare(*BTN_close, [this] { OnClose(); });
 }
 
 void PopupInGameFail::PostOpen() {
@@ -128,15 +131,12 @@ void PopupInGameFail::PlayCharacter() {
 
 void PopupInGameFail::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsClosed() || SimpleLoading::IsShowing()) return;
-    if (BTN_buy == &button) OnBuyContinue();
-    else if (BTN_close == &button || BTN_confirm == &button) OnClose();
+    if (BTN_confirm == &button && !IsClosed()) OnClose();
 }
 
+// The key only leaves what is told anyway. Who could still play on gives up with the cross alone.
 void PopupInGameFail::OnAndroidBackbutton() {
-    if (IsClosed() || SimpleLoading::IsShowing()) return;
-    SetRefusal();
-    QorPopup::OnAndroidBackbutton();
+    if (!IsKeepPlayable()) QorPopup::OnAndroidBackbutton();
 }
 
 void PopupInGameFail::OnClose() {

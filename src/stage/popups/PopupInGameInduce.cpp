@@ -24,6 +24,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 
 using ProjectExtensions::Locale;
 
@@ -37,6 +38,7 @@ void PopupInGameInduce::Describe(Fields& field) {
 
 void PopupInGameInduce::PrevOpen() {
     QorPopup::PrevOpen();
+    FinalButton::Declare(*BTN_buy, [this] { PurchaseItem(); });
     StartRoutine(Co_SetSlicedImage());
 }
 
@@ -110,7 +112,6 @@ void PopupInGameInduce::OnButtonEvent(Button& button) {
     if (IsClosed()) return;
     if (BTN_close == &button) Close();
     else if (BTN_use == &button) EquipAndClose();
-    else if (BTN_buy == &button) PurchaseItem();
 }
 
 void PopupInGameInduce::PurchaseItem() {

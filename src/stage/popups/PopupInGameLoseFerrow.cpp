@@ -2,6 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "engine/objects/ComponentClasses.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupInGameLoseFerrow);
@@ -17,8 +18,17 @@ void PopupInGameLoseFerrow::Describe(Fields& field) {
     FIELDS(field, BTN_ok, BTN_cancel);
 }
 
+void PopupInGameLoseFerrow::PrevOpen() {
+    QorPopup::PrevOpen();
+    FinalButton::Declare(*BTN_ok, [this] { Answer(true); });
+}
+
 void PopupInGameLoseFerrow::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (BTN_ok == &button || BTN_cancel == &button) SetParam(EParam::TOUCHED_BUTTON, BTN_ok == &button);
+    if (BTN_cancel == &button) Answer(false);
+}
+
+void PopupInGameLoseFerrow::Answer(bool letsHimGo) {
+    SetParam(EParam::TOUCHED_BUTTON, letsHimGo);
     Exit();
 }

@@ -15,6 +15,10 @@ public:
     void OnButtonEvent(Button& button) override;
 
 protected:
+    void PrevOpen() override;
+
 private:
+    void Answer(bool letsHimGo);
+
     Ref<Button> BTN_ok, BTN_cancel;
 };

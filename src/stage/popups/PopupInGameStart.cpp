@@ -31,6 +31,7 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/popups/PopupInGameLoseFerrow.h"
 #include "stage/records/InGameDataManager.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/hud/TopCoinUI.h"
@@ -75,6 +76,7 @@ void PopupInGameStart::PrevOpen() {
     MessageBroker::Subscribe<InGamePassiveItemDetail_SelectItem>(
         *this, [this](const InGamePassiveItemDetail_SelectItem& message) { OnGetSelectMsg(message); });
     InitItemHandler();
+    for (const auto& button : {BTN_start, BTN_startObjFerrow}) FinalButton::Declare(*button, [this] { OnStart(); });
     _spine_eventBanner->gameObject->SetActive(false);
     for (auto* event : EventsAroundStages()) event->OnStartPopup(*this);
     if (!_isRestartPopup) CheckItemTutorial();
@@ -175,8 +177,7 @@ Ref<UIBookmarkBase> PopupInGameStart::FindBookmark(ServerStatics::EBookmarkID id
 
 void PopupInGameStart::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (BTN_start == &button || BTN_startObjFerrow == &button) OnStart();
-    else if (BTN_ferrowByAd == &button) ViewFerrowAd();
+    if (BTN_ferrowByAd == &button) ViewFerrowAd();
     else if (BTN_close == &button && button.gameObject->IsActiveSelf()) OnClose();
     else if (BTN_adFerrowTuto == &button) HideAdFerrowTutoPanel();
 }

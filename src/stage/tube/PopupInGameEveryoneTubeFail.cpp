@@ -28,6 +28,7 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 
 using ProjectExtensions::Locale;
@@ -58,6 +59,8 @@ bool PopupInGameEveryoneTubeFail::IsKeepPlayable() const {
 void PopupInGameEveryoneTubeFail::PrevOpen() {
     QorPopup::PrevOpen();
     m_spine_quenby->timeScale = 0;
+    FinalButton::Declare(*BTN_buy, [this] { OnBuyContinue(); });
+    FinalButton::Declare(*BTN_close, [this] { GiveUp(); });
     OBJ_addMoves->SetActive(false);
     SetContents();
     SetPointContents();
@@ -140,16 +143,11 @@ void PopupInGameEveryoneTubeFail::SetSpineCharacter() {
 
 void PopupInGameEveryoneTubeFail::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsClosed() || SimpleLoading::IsShowing()) return;
-    if (BTN_buy == &button) OnBuyContinue();
-    else if (BTN_close == &button || BTN_confirm == &button) GiveUp();
+    if (BTN_confirm == &button && !IsClosed()) GiveUp();
 }
 
 void PopupInGameEveryoneTubeFail::OnAndroidBackbutton() {
-    if (IsClosed() || SimpleLoading::IsShowing()) return;
-    if (_cashBeforeFailure) return GiveUp();
-    SetParam(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, std::string(PopupInGameFail::PARAM_KEY_CLICK_NO));
-    QorPopup::OnAndroidBackbutton();
+    if (!IsKeepPlayable() && !IsAnimating() && !SimpleLoading::IsShowing()) GiveUp();  // else only the cross does
 }
 
 // Whoever has paid all the same plays on. Without an answer to that either, the player may leave.

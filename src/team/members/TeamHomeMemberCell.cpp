@@ -14,6 +14,7 @@
 #include "team/PopupTeamHome.h"
 #include "team/TeamSystemHelper.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -36,6 +37,7 @@ void TeamHomeMemberCell::Init(const ServerDatas::MyTeamUserInfo& member, PopupTe
     IMG_leader->SetActive(member.IsLeader());
     ShowNumbers(member);
 
+    FinalButton::Declare(*BTN_reject, [this] { Approve(false); });
     const bool isRemovable = kickMode && member.IsValidMember() && !member.IsLeader();
     BTN_kick->gameObject->SetActive(isRemovable);
     RT_base->SetSize({isRemovable ? WIDTH_BESIDE_BUTTON : WIDTH, HEIGHT});
@@ -76,7 +78,6 @@ void TeamHomeMemberCell::ShowAs(ELook look) {
 
 void TeamHomeMemberCell::OnButtonEvent(Button& button) {
     if (BTN_approve == &button) Approve(true);
-    else if (BTN_reject == &button) Approve(false);
     else if (BTN_kick == &button) AskToRemove();
     else if (BTN_level == &button) {
         RT_balloon_body->SetActive(true);
@@ -104,5 +105,5 @@ void TeamHomeMemberCell::AskToRemove() {
         });
         Server::Instance().team_memberKick(onAnswered, TeamSystemHelper::TeamID(), member, false);
     };
-    SimplePopup::Alert_YesNo(question, remove, {}, "POPUP_TEAM_MEMBER_KICK_TITLE");
+    SimplePopup::Confirm({.text = question, .title = "POPUP_TEAM_MEMBER_KICK_TITLE"}, remove);
 }

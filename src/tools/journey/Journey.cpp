@@ -26,6 +26,8 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "tools/journey/EventTour.h"
+#include "ui/popup/FinalButton.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
 
@@ -162,6 +164,8 @@ void Journey::TakeNotes() {
 // Playing
 
 void Journey::Act() {
+    const auto top = PopupManager::Instance().topPopup();
+    if (top && !top->HasBeenThereFor(FinalButton::SECONDS_TO_READ)) return;
     const std::string popup = Sight::TopPopup();
     const bool isAskedForAge = AgeGateManager::Instance().IsShownPopup();
     if (_fortnight && (isAskedForAge || !popup.empty()) && Errands::FillIn(hand)) return;

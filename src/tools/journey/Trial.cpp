@@ -39,6 +39,7 @@
 #include "tools/journey/Hand.h"
 #include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/camera/CameraUtil.h"
@@ -311,6 +312,7 @@ bool Trial::Take(const std::string& step) {
     const auto control = Find(isTwice ? step.substr(0, step.size() - 3) : step);
     if (!control) return false;
     const Ref<InputField> field = control->object->GetComponent<InputField>();
+    while (!FinalButton::IsReadAt(control->point)) Frames(1);
     Press(*control);
     if (isTwice) Press(*control);
     if (field) Write(*field);

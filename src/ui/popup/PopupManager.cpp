@@ -57,25 +57,27 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
     return popup;
 }
 
-// One that opens over another lies as high as that one, which may have risen above its usual place since both were
-// made.
-static void RiseAbove(QorPopup& popup, const QorPopup& below) {
-    popup.SetSortingLayerName(below.sortingLayerName());
-    const Ref<Camera> camera = below.viewCamera();
-    if (!camera || camera->IsActiveAndEnabled()) popup.SetViewCamera(camera);
-}
-
 Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     co_await NextFrame();
     std::erase(_opening, popup);
     if (_opening.empty()) _touchesWait.Release();
     if (!popup) co_return;
     const auto place = std::find(_popupList.begin(), _popupList.end(), popup);
-    if (place != _popupList.begin() && place != _popupList.end()) RiseAbove(*popup, **std::prev(place));
+    if (place != _popupList.begin() && place != _popupList.end()) popup->Follow(**std::prev(place));
     if (request.creationCallback) Guarded(*popup, "the creation of a popup", [&] { request.creationCallback(*popup); });
     if (!popup) co_return;
     popup->Open(std::move(request.closedCallback), std::move(request.param));
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
+}
+
+// Whoever has risen with one that is no longer below them comes down again.
+void PopupManager::Restack() const {
+    const QorPopup* below = nullptr;
+    for (const auto& popup : _popupList) {
+        if (!popup) continue;
+        popup->StandOn(below);
+        below = popup.Get();
+    }
 }
 
 void PopupManager::Raise(QorPopup& popup) {
@@ -84,6 +86,7 @@ void PopupManager::Raise(QorPopup& popup) {
     popup.SetSortingLayerName(topPopup()->sortingLayerName());
     popup.SetSortingOrder(topPopup()->sortingOrder() + popup.usableSortingLayerDapth());
     std::rotate(place, place + 1, _popupList.end());
+    Restack();
     SetWorldMapUI(topPopup());
 }
 
@@ -110,6 +113,8 @@ void PopupManager::Remove(QorPopup& popup, bool isCancelledNext, bool isDestroyR
         _removing = outer;
     }
     std::erase(_popupList, gone);
+    Restack();
+    if (const auto top = topPopup()) top->TurnPage();
     MessageBroker::Publish(MessageClosedPopup{gone, displayedPopupCount()});
 
     if (isCancelledNext) std::erase_if(_reserved, [&](auto& request) { return request.waitsFor == gone; });

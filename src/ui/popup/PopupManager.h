@@ -88,6 +88,7 @@ private:
     Ref<QorPopup> Show(ReservedPopupData request);  // null when it is refused
     void Reserve(ReservedPopupData request, size_t place);
     void OpenNext(const Ref<QorPopup>& gone);
+    void Restack() const;
 
     Ref<QorPopup> InstantiatePopup(const std::type_info& popupType, const std::string& path);
     Routine Co_Open(Ref<QorPopup> popup, ReservedPopupData request);

@@ -1,11 +1,15 @@
 #include "ui/popup/PopupSimple.h"
 
+#include <utility>
+
 #include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/BalancedLines.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupSimple);
 
@@ -28,6 +32,19 @@ void PopupSimple::PrevOpen() {
     Write(TXT_title, TITLE, "POPUP_TITLE_COMMON_NOTICE");
     Write(TXT_yes, YES, "BT_YES");
     Write(TXT_no, NO, "BT_NO");
+    SetFinal(GetParam<EAnswer>(FOR_GOOD));
+}
+
+// The other one is green then, and lies where the way on always does.
+void PopupSimple::SetFinal(EAnswer answer) {
+    if (answer == EAnswer::NO) FinalButton::Declare(*BTN_no, [this] { OnNo(); });
+    if (answer != EAnswer::YES) return;
+    FinalButton::Declare(*BTN_yes, [this] { OnYes(); });
+    BTN_yes->transform->SetAsFirstSibling();
+    std::swap(BTN_yes->GetComponent<Image>()->sprite, BTN_no->GetComponent<Image>()->sprite);
+    std::swap(TXT_yes->color, TXT_no->color);
+    std::swap(TXT_yes->outline, TXT_no->outline);
+    std::swap(TXT_yes->outlineWidth, TXT_no->outlineWidth);
 }
 
 void PopupSimple::Write(const Ref<Label>& label, const char* key, const char* otherwise) {
@@ -37,8 +54,7 @@ void PopupSimple::Write(const Ref<Label>& label, const char* key, const char* ot
 
 void PopupSimple::OnButtonEvent(Button& button) {
     const bool isYes = BTN_yes == &button, isConfirm = BTN_confirm == &button;
-    if (isYes || isConfirm) OnYes();
-    else OnNo();
+    if (!button.GetComponent<FinalButton>()) isYes || isConfirm ? OnYes() : OnNo();
     const bool hasFailed = GetParam<ESoundType>(SOUND_TYPE) == ESoundType::fail;
     if (isConfirm ? hasFailed : !isYes) PlayCancelSound();
 }

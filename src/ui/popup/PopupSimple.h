@@ -20,6 +20,9 @@ public:
     static constexpr const char* SOUND_TYPE = "soundType";
     static constexpr const char* RESULT = "result";
 
+    enum class EAnswer { NONE, YES, NO };
+    static constexpr const char* FOR_GOOD = "forGood";  // the answer that can't be taken back
+
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
     void OnYes();
@@ -32,6 +35,7 @@ protected:
 
 private:
     void Write(const Ref<Label>& label, const char* key, const char* otherwise);
+    void SetFinal(EAnswer answer);
     static void PlayCancelSound();
 
     Ref<GameObject> OBJ_title;

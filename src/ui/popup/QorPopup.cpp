@@ -6,6 +6,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/statics/Setting.h"
 #include "engine/Guard.h"
+#include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/TextureImage.h"
@@ -97,6 +98,7 @@ void QorPopup::AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }
 
 void QorPopup::LastOpen() {
     _canvasGroup->interactable = true;
+    TurnPage();
     Guarded(*this, "PostOpen", [this] { PostOpen(); });
     TellOpened(_param);
     _animating = _isClosed;
@@ -145,6 +147,17 @@ void QorPopup::AddClosedCallback(ClosedCallback next) {
         if (first) first(param);
         next(param);
     };
+}
+
+void QorPopup::TurnPage() {
+    _pageSince = Time::real;
+    _pageSinceFrame = Time::frame;
+}
+
+// Taps from a stall come in the first frames after it.
+bool QorPopup::HasBeenThereFor(double seconds) const {
+    constexpr int FRAMES_TO_CATCH_UP = 5;
+    return Time::Reached(Time::real - _pageSince, seconds) && Time::frame - _pageSinceFrame >= FRAMES_TO_CATCH_UP;
 }
 
 void QorPopup::OnAndroidBackbutton() {
@@ -213,12 +226,45 @@ std::vector<std::string> QorPopup::RequiredCalls(std::string_view) const {
 // Look and sound
 
 std::string_view QorPopup::sortingLayerName() const { return _popupCanvas->GetSortingLayer(); }
-void QorPopup::SetSortingLayerName(std::string_view name) { _popupCanvas->SetSortingLayer(name); }
+void QorPopup::SetSortingLayerName(std::string_view name) {
+    _ownLayer.reset();
+    _popupCanvas->SetSortingLayer(name);
+}
 int QorPopup::sortingOrder() const { return _popupCanvas->sortingOrder; }
 void QorPopup::SetSortingOrder(int order) { _popupCanvas->sortingOrder = order; }
 Ref<Camera> QorPopup::viewCamera() const { return _popupCanvas->GetCamera(); }
 
 void QorPopup::SetViewCamera(Ref<Camera> camera) {
+    _ownCamera.reset();
+    _isLifted = false;
+    ShowWith(std::move(camera));
+}
+
+void QorPopup::Follow(const QorPopup& below) {
+    _ownCamera = viewCamera();
+    _ownLayer = sortingLayerName();
+    StandOn(&below);
+}
+
+// That one may have risen above its usual place since both were made. What this one has been given itself stays.
+void QorPopup::StandOn(const QorPopup* below) {
+    if (_ownLayer) _popupCanvas->SetSortingLayer(below ? below->sortingLayerName() : *_ownLayer);
+    if (!_ownCamera || _isLifted) return;
+    const auto isInUse = [](const Ref<Camera>& camera) { return camera && camera->IsActiveAndEnabled(); };
+    if (below && (!below->viewCamera() || isInUse(below->viewCamera()))) ShowWith(below->viewCamera());
+    else ShowWith(isInUse(*_ownCamera) ? *_ownCamera : PopupManager::DrawingCamera());
+}
+
+void QorPopup::Lift() {
+    if (!viewCamera()) return;
+    if (!_ownCamera) _ownCamera = viewCamera();
+    _isLifted = true;
+    ShowWith(nullptr);
+}
+
+bool QorPopup::IsLiftedForOthers() const { return _ownCamera && !viewCamera(); }
+
+void QorPopup::ShowWith(Ref<Camera> camera) {
     _popupCanvas->SetCamera(camera);
     UpdateCanvasScaler();
     MessageBroker::Unsubscribe<Screen::Resized>(*_popupCanvas);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,6 +25,9 @@ class Sprite;
 //
 // Opening:  PrevOpen, the animation "Open", PostOpen. Input is open from then on.
 // Closing:  PrevClose, the animation "Close", PostClose, the callback, and it is gone.
+//
+// A button that spends, leaves, deletes, loses or sends for good is declared as a FinalButton. All other ways out (the
+// back key, a scene that ends, CloseAll) leave no answer in the table, and whoever reads it says what that means.
 //
 // A popup overrides these hooks and calls the base's first. Its template has a child "Background" with a CanvasGroup
 // around all controls, and "Dimmed" behind it; without an Animator it opens and closes at once.
@@ -54,6 +58,12 @@ public:
     int usableSortingLayerDapth() const { return _usableSortingLayerDapth; }
     Ref<Camera> viewCamera() const;
     void SetViewCamera(Ref<Camera> camera);  // none draws it over everything
+    // For the manager. It lies as high as the one below it, as long as that is there. One that others wait for is
+    // lifted over the loading layer, so that it can be closed.
+    void Follow(const QorPopup& below);   // from its opening on
+    void StandOn(const QorPopup* below);  // after a change among them; null for the lowest
+    void Lift();
+    bool IsLiftedForOthers() const;
 
     Ref<GameObject> Bg() const { return _bg; }
     void ShowDimmedImage(bool show);
@@ -70,6 +80,10 @@ public:
     void LowerCounters();
 
     void AddClosedCallback(ClosedCallback next);  // runs after those that are there
+
+    // What it asks has changed, or can be seen again: final buttons wait until the player can have read it.
+    void TurnPage();
+    bool HasBeenThereFor(double seconds) const;
 
     bool IsOpened() const { return _isOpend; }
     bool IsAnimating() const { return _animating; }  // while it opens or closes
@@ -104,6 +118,7 @@ private:
     void Leave(bool isCanceledNext);
     void CallBack();
     void UpdateCanvasScaler();
+    void ShowWith(Ref<Camera> camera);
 
     void ShowScreenShot(Camera& camera);
     void DropScreenShot();
@@ -126,4 +141,9 @@ private:
     std::vector<ECounter> _raisedCounters;
     bool _isOpend = false, _isClosed = false;
     bool _animating = true;  // until it has opened, and once it closes
+    double _pageSince = 0;   // real seconds
+    long _pageSinceFrame = 0;
+    std::optional<Ref<Camera>> _ownCamera;  // while it follows the popup below
+    std::optional<std::string> _ownLayer;
+    bool _isLifted = false;
 };

@@ -26,7 +26,7 @@ void ShowAboveLoading(Parameters param, PopupManager::ClosedCallback closed) {
     const auto isAlert = [](const Ref<QorPopup>& popup) { return bool(Cast<PopupSimple>(popup)); };
     const auto before = std::ranges::find_if(open, isAlert);
     if (before == open.end()) return manager.Show<PopupSimple>(std::move(param), std::move(closed), lift);
-    std::for_each(before, open.end(), [&](const auto& popup) { lift(*popup); });
+    std::for_each(before, open.end(), [](const auto& popup) { popup->Lift(); });
     manager.ReserveFirst<PopupSimple>(std::move(param), std::move(closed), lift);
 }
 
@@ -78,12 +78,19 @@ void SimplePopup::Ask(const Question& question, std::function<void(EAnswer)> onA
          {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
          {PopupSimple::TITLE, question.title},
          {PopupSimple::YES, question.yesButtonText},
-         {PopupSimple::NO, question.noButtonText}},
+         {PopupSimple::NO, question.noButtonText},
+         {PopupSimple::FOR_GOOD, question.forGood}},
         [onAnswered = std::move(onAnswered)](const Parameters& param) {
             if (!param.Has(PopupSimple::RESULT)) return onAnswered(EAnswer::NONE);
             onAnswered(param.Get<bool>(PopupSimple::RESULT) ? EAnswer::YES : EAnswer::NO);
         },
         question.isLoadingLayer);
+}
+
+void SimplePopup::Confirm(const Question& question, Callback forGood) {
+    Ask(question, [final = question.forGood, forGood = std::move(forGood)](EAnswer answer) {
+        if (answer == final) forGood();
+    });
 }
 
 void SimplePopup::ConfirmReserved(const std::string& text, Callback yesCallback, Callback noCallback,

@@ -29,7 +29,7 @@ void Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallb
 
 // A question one of whose answers deletes, leaves or gives away something for good. Only a press of its button says
 // that: the back key and a scene that ends say nothing, and whoever asks decides what follows then.
-enum class EAnswer { NONE, YES, NO };
+using EAnswer = PopupSimple::EAnswer;
 struct Question {
     std::string text;
     std::string title = {}, yesButtonText = {}, noButtonText = {};
@@ -37,6 +37,7 @@ struct Question {
     bool isLoadingLayer = false;
 };
 void Ask(const Question& question, std::function<void(EAnswer)> onAnswered);
+void Confirm(const Question& question, Callback forGood);  // anything but that one answer leaves all as it is
 
 // The same, once the popup on top has closed, whichever that is.
 void ConfirmReserved(const std::string& text, Callback yesCallback = {}, Callback noCallback = {},

@@ -12,6 +12,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/FinalButton.h"
 #include "world/missions/FinishNowPrice.h"
 #include "world/missions/MissionCaption.h"
 #include "world/missions/MissionEventManager.h"
@@ -21,6 +22,7 @@ COMPONENT(PopupTimeMissionInfo);
 void PopupTimeMissionInfo::PrevOpen() {
     QorPopup::PrevOpen();
     m_spine->timeScale = 0;
+    FinalButton::Declare(*BTN_buy, [this] { OnPayForBill(); });
     SetUI(GetParam<std::string>(EParam::S_MISSION_ID));
 }
 
@@ -65,7 +67,6 @@ void PopupTimeMissionInfo::OnButtonEvent(Button& button) {
     if (isFadeoutAnim) return;
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) return Close();
-    if (BTN_buy == &button) return OnPayForBill();
     if (BTN_complete != &button) return;
     FinishNowPrice::Agree(_mission->id, 0);
     ExitWithMission();

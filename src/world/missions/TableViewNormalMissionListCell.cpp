@@ -20,6 +20,7 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/CanvasDepthChanger.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/TopNormalJuiceUI.h"
@@ -47,10 +48,17 @@ void TableViewNormalMissionListCell::Reset(std::shared_ptr<ServerStatics::Missio
     TXT_content->SetText(MissionCaption::Title(_mission->name));
     TXT_starCount->SetText(Text::From(_mission->star));
     TXT_star_fade->SetText(Text::Format("-{0}", _mission->star));
+    FinalButton::Declare(*BTN_missionStart, [this] {
+        if (CanBegin()) OnClickStar();
+    });
+    FinalButton::Declare(*BTN_clearNowBuyTime, [this] {
+        if (CanBegin()) OnClickCoin();
+    });
     UpdateUI();
 }
 
 void TableViewNormalMissionListCell::UpdateUI() {
+    _parent->TurnPage();  // another button lies in the place of the last
     const bool isAdvertisement = _mission->type == ServerStatics::Mission::ADVERTISE;
     IMG_bg_normal->gameObject->SetActive(!isAdvertisement);
     IMG_bg_special->gameObject->SetActive(isAdvertisement);
@@ -159,16 +167,18 @@ Routine TableViewNormalMissionListCell::Co_StartCheckAnimation() {
 
 void TableViewNormalMissionListCell::OnButtonEvent(Button& inButton) {
     QORVerticalTableViewCell::OnButtonEvent(inButton);
-    if (_parent->animationDelay > 0) return;
-    if (BTN_viewAdvertise == &inButton) return OnClickAdvertise();
-    if (GameConfig::GetWorldInfo() != GameConfig::PrevWorldMapInfo())
-        return PopupManager::Instance().Show<PopupSeasonMove>();
+    if (BTN_viewAdvertise == &inButton && _parent->animationDelay <= 0) OnClickAdvertise();
+    else if (BTN_complete == &inButton && CanBegin()) OnClickComplete();
+    else if (BTN_getReward == &inButton && CanBegin()) _parent->OpenChest(_mission->id);
+}
 
-    OBJ_tutorialArrow->SetActive(false);
-    if (BTN_missionStart == &inButton) OnClickStar();
-    else if (BTN_clearNowBuyTime == &inButton) OnClickCoin();
-    else if (BTN_complete == &inButton) OnClickComplete();
-    else if (BTN_getReward == &inButton) _parent->OpenChest(_mission->id);
+// Not while the rows move, and only in the mission's own world.
+bool TableViewNormalMissionListCell::CanBegin() const {
+    if (_parent->animationDelay > 0) return false;
+    const bool isHere = GameConfig::GetWorldInfo() == GameConfig::PrevWorldMapInfo();
+    if (isHere) OBJ_tutorialArrow->SetActive(false);
+    else PopupManager::Instance().Show<PopupSeasonMove>();
+    return isHere;
 }
 
 void TableViewNormalMissionListCell::OnClickAdvertise() {

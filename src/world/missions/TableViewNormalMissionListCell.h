@@ -48,6 +48,7 @@ private:
     void UpdateUI();
     Routine UpdateTime(DateTime inCompleteTime);
 
+    bool CanBegin() const;
     void OnClickStar();
     void OnClickCoin();
     void OnClickComplete();

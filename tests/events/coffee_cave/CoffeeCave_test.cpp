@@ -106,7 +106,7 @@ protected:
     }
     static void Press(QorPopup& popup, const std::string& name) {
         for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) return popup.OnButtonEvent(*button);
+            if (button->gameObject->name == name) return button->Click();
         ADD_FAILURE() << "no " << name;
     }
     static bool Shows(QorPopup& popup, const std::string& name) {

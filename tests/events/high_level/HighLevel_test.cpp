@@ -102,7 +102,7 @@ protected:
     }
     static void Press(const std::string& name) {
         for (const auto& button : Top()->gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) return Top()->OnButtonEvent(*button);
+            if (button->gameObject->name == name) return button->Click();
         ADD_FAILURE() << "no " << name;
     }
     template <class Popup> static bool Comes() {

@@ -31,7 +31,7 @@ protected:
     }
     static void Press(const std::string& button) {
         for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
-            if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
+            if (one->gameObject->name == button) return one->Click();
         ADD_FAILURE() << "no " << button;
     }
     // By the ranking's button.

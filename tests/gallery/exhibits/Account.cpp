@@ -11,6 +11,7 @@
 #include "locale/PopupSelectLanguage.h"
 #include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
+#include "ui/popup/PopupSimple.h"
 
 namespace {
 
@@ -23,6 +24,11 @@ void ShowNews() {
     ShowSettings();
     if (const auto settings = Cast<PopupSetting>(Visitor::AwaitPopup(typeid(PopupSetting))))
         settings->OnTopToggleEvent("news");
+}
+
+void AskInSettings(const char* button) {
+    ShowSettings();
+    Visitor::Press(button);
 }
 
 void ChooseAccount() { Visitor::Show<PretendSignIn>({{PretendSignIn::EParam::KIND, "SETTING_FACEBOOK"}}); }
@@ -52,19 +58,22 @@ void ConfirmAsASibling() {
     WebView::SetNativeView(nullptr);
 }
 
-const bool hasAccount = Exhibit::Add(ERoom::MAP, {
-                                                     Exhibit::Popup<PopupSetting>(ShowSettings),
-                                                     Exhibit::Popup<PopupSetting>("news", ShowNews),
-                                                     Exhibit::Popup<PopupCreator>().After(3),
-                                                     Exhibit::Popup<PopupPolicyAgree>(),
-                                                     Exhibit::Popup<PopupPolicyAgree2>(),
-                                                     Exhibit::Popup<PopupPolicyAgreeBeforePayment>(),
-                                                     Exhibit::Popup<PretendSignIn>(ChooseAccount),
-                                                     Exhibit::Popup<PretendGameServices>(),
-                                                     Exhibit::Popup<PopupSelectLanguage>(),
-                                                     Exhibit::Panel<AgeGate_MainView>("", AskForAge),
-                                                     Exhibit::Panel<AgeGate_MainView>("guardian", AskForGuardian),
-                                                     Exhibit::Panel<AgeGate_MainView>("sibling", ConfirmAsASibling),
-                                                 });
+const bool hasAccount =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupSetting>(ShowSettings),
+                                 Exhibit::Popup<PopupSetting>("news", ShowNews),
+                                 Exhibit::Popup<PopupSimple>("leave_account", [] { AskInSettings("BTN_Logout"); }),
+                                 Exhibit::Popup<PopupSimple>("delete_account", [] { AskInSettings("BTN_Unregister"); }),
+                                 Exhibit::Popup<PopupCreator>().After(3),
+                                 Exhibit::Popup<PopupPolicyAgree>(),
+                                 Exhibit::Popup<PopupPolicyAgree2>(),
+                                 Exhibit::Popup<PopupPolicyAgreeBeforePayment>(),
+                                 Exhibit::Popup<PretendSignIn>(ChooseAccount),
+                                 Exhibit::Popup<PretendGameServices>(),
+                                 Exhibit::Popup<PopupSelectLanguage>(),
+                                 Exhibit::Panel<AgeGate_MainView>("", AskForAge),
+                                 Exhibit::Panel<AgeGate_MainView>("guardian", AskForGuardian),
+                                 Exhibit::Panel<AgeGate_MainView>("sibling", ConfirmAsASibling),
+                             });
 
 }  // namespace

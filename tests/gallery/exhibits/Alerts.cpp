@@ -18,7 +18,9 @@ void TellOfLateOrders() {
     orders.Tell();
 }
 
-void AskToSignOut() { SimplePopup::Alert_YesNo("SUCCESS_LOGOUT_KAKAO_RESTART_GAME", {}, {}, "CONFIRM_LOGOUT_TITLE"); }
+void AskToSignOut() {
+    SimplePopup::Confirm({.text = "SUCCESS_LOGOUT_KAKAO_RESTART_GAME", .title = "CONFIRM_LOGOUT_TITLE"}, [] {});
+}
 
 const bool hasNotices = Exhibit::Add(
     ERoom::MAP, {

@@ -59,6 +59,15 @@ protected:
         }
     }
 
+    // Once is enough: what the questions do is the same in each window.
+    static void PassOverQuestions(ERoom room) {
+        for (const Exhibit& exhibit : Wanted(room)) {
+            if (!exhibit.type || !PopupAttribute::Of(*exhibit.type)) continue;
+            for (const std::string& fault : exhibit.PassOver()) ADD_FAILURE() << exhibit.name << ": " << fault;
+        }
+    }
+    static bool IsFirstDisplay() { return GetParam().name == DISPLAYS[0].name; }
+
     void ArriveInTheFirstChapter() {
         StartGame();
         Server& server = Server::Instance();
@@ -77,6 +86,14 @@ protected:
         server.mission_set({}, "AREA01_TEAROOM", Json::Object().Set("count", "0"), true);
         ASSERT_NO_FATAL_FAILURE(StartGame());
         Visitor::LeaveAll(4);
+    }
+
+    void BeginAStage() {
+        ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
+        Visitor::Press("BTN_stage");
+        Visitor::Press("BTN_start");
+        ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); })) << Sight::Describe();
+        Wait(3);
     }
 };
 
@@ -103,12 +120,20 @@ TEST_P(Gallery, World) {
 
 TEST_P(Gallery, Stage) {
     if (Wanted(ERoom::STAGE).empty()) return;
-    ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
-    Visitor::Press("BTN_stage");
-    Visitor::Press("BTN_start");
-    ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); })) << Sight::Describe();
-    Wait(3);
+    ASSERT_NO_FATAL_FAILURE(BeginAStage());
     WalkThrough(ERoom::STAGE);
+}
+
+TEST_P(Gallery, QuestionsOfTheMap) {
+    if (!IsFirstDisplay() || Wanted(ERoom::MAP).empty()) return;
+    ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
+    PassOverQuestions(ERoom::MAP);
+}
+
+TEST_P(Gallery, QuestionsOfAStage) {
+    if (!IsFirstDisplay() || Wanted(ERoom::STAGE).empty()) return;
+    ASSERT_NO_FATAL_FAILURE(BeginAStage());
+    PassOverQuestions(ERoom::STAGE);
 }
 
 INSTANTIATE_TEST_SUITE_P(On, Gallery, testing::ValuesIn(DISPLAYS), testing::PrintToStringParamName());

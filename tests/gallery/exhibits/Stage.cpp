@@ -1,10 +1,12 @@
 #include "app/LoadingManager.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "gallery/Exhibit.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameInduce.h"
@@ -18,6 +20,15 @@
 namespace {
 
 void Fail() { Visitor::Show<PopupInGameFail>({{PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}}); }
+
+// Ferrow comes along for free, and they leave the stage that he would help with.
+void LoseFerrow() {
+    InGameItemManager::it().EquipPassiveItem(PTEnums::INGAME_FERROW,
+                                             InGameItemManager::EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE);
+    PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    ASSERT_TRUE(Visitor::AwaitPopup(typeid(PopupInGameStart)));
+    Visitor::Press("BTN_close");
+}
 
 void OfferHelp() {
     const auto offer = std::make_shared<ServerStatics::FailItemOffer>(*Statics::Instance().fail_item_offer.Get(2));
@@ -46,6 +57,7 @@ void LoadInTheDark() {
 const bool hasStart = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupInGameStart>([] { PopupInGameStart::GoStage([](bool) {}, {}, {}, true); }),
+                    Exhibit::Popup<PopupInGameLoseFerrow>(LoseFerrow),
                 });
 
 const bool hasStage = Exhibit::Add(
@@ -53,7 +65,6 @@ const bool hasStage = Exhibit::Add(
                       Exhibit::Popup<PopupInGameExit>(),
                       Exhibit::Popup<PopupInGameFail>(Fail),
                       Exhibit::Popup<PopupInGameInduce>(OfferHelp),
-                      Exhibit::Popup<PopupInGameLoseFerrow>(),
                       Exhibit::Popup<PopupInGameImageTuto>([] { InGameTutoManager::it().ShowCleanerImageTutorial(); }),
 
                       Exhibit::View("GameMain", [] {}),

@@ -11,6 +11,7 @@
 #include "team/PopupTeamUserProfileConfirm.h"
 #include "team/TeamSystemHelper.h"
 #include "team/search/PopupTeamSearch.h"
+#include "ui/popup/PopupSimple.h"
 
 namespace {
 
@@ -70,6 +71,11 @@ void ShowOwnCard() {
     Visitor::Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}});
 }
 
+void AskToLeave() {
+    ShowOwnCard();
+    Visitor::Press("BTN_exit");
+}
+
 void ShowOwnSettings() {
     FoundTeam();
     ShowSettings(false);
@@ -93,6 +99,7 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
         Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
         Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
+        Exhibit::Popup<PopupSimple>("leave_team", AskToLeave),
         Exhibit::Popup<PopupTeamHome>("chat", [] { ShowHome("BTN_heartRequest"); }).After(2),
         Exhibit::Popup<PopupTeamHome>("chat_menu", [] { ShowHome("BTN_conversation"); }),
         Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),

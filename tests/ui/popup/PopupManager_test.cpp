@@ -141,6 +141,29 @@ TEST_F(PopupManagerTest, WhatOpensOverOneLiesAsHighAlsoInTheSameFrame) {
     EXPECT_EQ(Manager().topPopup()->sortingLayerName(), "Popup");
 }
 
+// Else it would lie above the loading layer for good, where two quick taps pay twice.
+TEST_F(PopupManagerTest, WhatOpensOverAServersQuestionComesDownOnceThatIsAnswered) {
+    GameObject::Create("camera")->AddComponent<Camera>();
+    const PopupManager::CreationCallback lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
+    for (const bool isRaisedAgain : {false, true}) {
+        Manager().Show<PopupA>(nullptr, {}, lift);
+        Frames(2);
+        Show<PopupB>();
+        Frames(2);
+        const Ref<QorPopup> question = Manager().GetPopup<PopupA>(), above = Manager().GetPopup<PopupB>();
+        EXPECT_FALSE(above->viewCamera());
+        EXPECT_TRUE(above->IsLiftedForOthers());
+        if (isRaisedAgain) Manager().Raise(*question);
+        else question->Close();
+        Frames(2);
+        EXPECT_EQ(above->viewCamera(), PopupManager::DrawingCamera());
+        EXPECT_FALSE(above->IsLiftedForOthers());
+        EXPECT_EQ(isRaisedAgain, question && !question->viewCamera());
+        Manager().CloseAll();
+        Frames(2);
+    }
+}
+
 TEST_F(PopupManagerTest, OneThatOpensLeavesTheLoadingLayerOfACall) {
     const auto waiting = SimpleLoading::Show();
     Show<PopupA>();
