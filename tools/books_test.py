@@ -15,6 +15,8 @@ import books
 PLAYER, STRANGER = 598493788, 700864346      # of one database
 TABLES = """
     PRAGMA synchronous = OFF;
+    PRAGMA journal_mode = OFF;
+    BEGIN;
     CREATE TABLE gains (id INTEGER PRIMARY KEY, time TEXT, user_id TEXT, reason TEXT, goods TEXT);
     CREATE TABLE scores (event INTEGER, round INTEGER, user_id TEXT, points INTEGER, counts TEXT, place INTEGER);
     CREATE TABLE open_rounds (event INTEGER, round INTEGER, user_id TEXT);
