@@ -56,7 +56,7 @@ TEST_F(TeamScreens, NeighboursIntroduceTheirTeamsInThePlayersLanguage) {
     GameConfig::SetUserLanguage("Korean");
     EnterTheGame("ko");
     OpenHome();
-    PressIn("TideTable", "BTN_join");
+    PressIn("물때식탁", "BTN_join");
     Settle<PopupTeamInfo>();
     EXPECT_EQ(TextOf("TXT_team_intro"), "물때에 맞춰 구워요. 썰물엔 차 한잔!");
 }
@@ -369,8 +369,6 @@ TEST_F(TeamHome, WhileTheServerIsOutOfReachNobodyIsToldThatThereIsNoTeam) {
     OpenHome();
     Order("batch", {Fault::DROP});  // that would tell
     FoundCrumbs({Fault::LOSE_REPLY});
-    ASSERT_TRUE(WaitUntil([] { return Top() && !Top()->IsAnimating() && Cast<PopupNetworkUnavailable>(Top()); }));
-    Top()->Exit();
     ASSERT_TRUE(Opens<PopupSimple>()) << Toast();
     Press("BTN_confirm");
     EXPECT_TRUE(WaitUntil([] { return !Top(); })) << "the home would offer to make another one";

@@ -48,7 +48,7 @@ protected:
         const auto control = Control(name);
         ASSERT_TRUE(control) << name << " in " << Top()->gameObject->name;
         ASSERT_TRUE(control->GetComponent<Button>()->interactable) << name;
-        control->GetComponent<Button>()->Click();
+        TapOnScreen(name);
         Drain();
         Frames(3);
     }
