@@ -325,8 +325,7 @@ TEST_F(CashShop, AGiftWhoseAnswerWasLostIsFoundAtOnceOrAtTheNextTap) {
     Order("cashshop/getdailycash", {Fault::LOSE_REPLY});
     Order("batch", {Fault::STATUS, 503});
     TapOn("BTN_GetFreeCash");
-    declineRetry();
-    declineRetry();
+    declineRetry();  // what it asks the server for after that fails without a word
     DismissAlerts();
     TapOn("BTN_GetFreeCash");
     expectCoins(40);
@@ -338,11 +337,9 @@ TEST_F(CashShop, CoinsForAnOpeningWithoutAnyAnswerAreShownLater) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::STATUS, 503});
     TapOn("BTN_openBonus");
-    for (int question = 0; question < 2; ++question) {
-        ASSERT_TRUE(Opens("PopupNetworkUnavailable")) << Sight::Describe();
-        Top()->Exit();
-        Frames(2);
-    }
+    ASSERT_TRUE(Opens("PopupNetworkUnavailable")) << Sight::Describe();
+    Top()->Exit();
+    Frames(2);
     DismissAlerts();
     EXPECT_FALSE(UnseenRewards::All(1));
     for (int visit = 0; visit < 2; ++visit) {
