@@ -322,7 +322,7 @@ TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
     const auto buyWith = [&](const char* button) {
         isBought.reset();
         Checkout::Buy(Row(SNACK_PACK), [&](bool answer) { isBought = answer; });
-        ASSERT_TRUE(Text::Contains(Shown(), "no money moves"));
+        ASSERT_TRUE(Text::Contains(Shown(), "no real money moves"));
         Picture("pretend_store");
         Press(button);
         EXPECT_TRUE(SimpleLoading::IsShowing()) << "no second tap before the end";
