@@ -245,16 +245,14 @@ TEST_F(Settings, WhoDeclinesToUploadStaysInHisGameAndKeepsHisAccount) {
 TEST_F(Settings, ALogoutWaitsForACallThatTheServerHasNotAnswered) {
     static const KeptCalls NAMES("test/name", [](const Json&, bool) {});
     Open();
-    Order("userprofile/update", {Fault::DROP});
+    Order("userprofile/update", {Fault::HOLD});
     NAMES.Send("Anna", Server::Instance().userProfile_update({}, "Anna", true));
-    Wait(1);
-    Press("BTN_close");  // declines the retry
-    Wait(1);
-    NewCalls();
     Touch("BTN_Logout");
     Press("BTN_yes");
+    Wait(1);
+    EXPECT_NE(QorVXP::SERVER_PID(), "");
+    ReleaseHeld();
     EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
-    EXPECT_THAT(NewCalls(), testing::Contains("userprofile/update"));
 }
 
 TEST_F(Settings, WhoseCallTheServerFailsAtMaySignOutWithoutIt) {
@@ -263,8 +261,6 @@ TEST_F(Settings, WhoseCallTheServerFailsAtMaySignOutWithoutIt) {
     const Fault failure{Fault::STATUS, 500};
     Order("userprofile/update", failure);
     NAMES.Send("Anna", Server::Instance().userProfile_update({}, "Anna", true));
-    Wait(1);
-    Press("BTN_close");  // declines the retry
     for (const char* answer : {"BTN_no", "BTN_yes"}) {
         Wait(1);
         EXPECT_NE(QorVXP::SERVER_PID(), "");
