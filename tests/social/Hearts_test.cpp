@@ -80,7 +80,7 @@ TEST_F(Hearts, AfterALostAnswerTheServerKnowsWhetherAHeartWasSent) {
     for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY}) {
         const std::string before = TimeOfLastHeart();
         Order("batch", {fault});
-        Top()->OnButtonEvent(*Control("BTN_heartSend")->GetComponent<Button>());
+        Touch(Control("BTN_heartSend"));
         ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
         Top()->Exit();
         const bool isSent = fault == Fault::LOSE_REPLY;

@@ -62,6 +62,11 @@ protected:
         }
         return all;
     }
+    // Only a touch tells the game that the player wants something of a silent server again.
+    static void Touch(const Ref<RectTransform>& control) {
+        const Vector3 place = control->transform->Position();
+        Tap(Top()->viewCamera() ? WindowPoint(place) : Vector2(place.x, place.y));
+    }
     static void Take(size_t row) {
         ASSERT_LT(row, Cells().size());
         Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());

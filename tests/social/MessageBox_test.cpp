@@ -108,7 +108,7 @@ TEST_P(LostLetters, ArePaidAndShownOnce) {
     const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
     const auto takeInVain = [&](size_t row) {
         Order("batch", {GetParam()});
-        Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
+        Touch(In(Cells()[row], "BTN_confirm"));
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
     };
@@ -178,7 +178,7 @@ TEST_P(LettersOnTwoDevices, ShowWhatTheyHaveBroughtToEach) {
         for (const auto& [id, letter] : Model().message_set)
             if (first.empty() && (int(letter->GetMessageType()) == 1) == (row == 1)) first = id;
         Order("batch", {GetParam(), 503});
-        Cells()[size_t(row)]->OnButtonEvent(*In(Cells()[size_t(row)], "BTN_confirm")->GetComponent<Button>());
+        Touch(In(Cells()[size_t(row)], "BTN_confirm"));
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
         CloseAlerts();
         EXPECT_EQ(SaysThatItFollows(), GetParam() == Fault::STATUS);
