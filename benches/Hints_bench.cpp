@@ -2,7 +2,7 @@
 #include "Figure.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 
-// Every move of an open board with five colours: for the player's hint, and for who plays by hints.
+// Every move of an open board with five colours: for the player's hint, and for whoever plays by hints.
 static void HintSearch(benchmark::State& state) {
     std::string stage = "colours 1 2 3 4 5\nboard\n";
     for (int row = 0; row < BoardSize::rows; ++row) stage += "    o o o o o o o o o o o\n";

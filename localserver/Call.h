@@ -67,7 +67,7 @@ public:
     // Maps ("..._set") merge with what the reply has; any other value takes the place of the earlier one.
     void Answer(std::string_view key, const Json& value);
     void AnswerWith(std::string_view collection);  // the whole of one of the caller's
-    void AnswerWithGoods();  // all that they have: for who may ask again, since the reply with a gift was lost
+    void AnswerWithGoods();  // all that they have: for whoever may ask again, since the reply with a gift was lost
     void AnswerWithTables(const Json& clientVersions);  // all whose version differs
     void AnswerWithCalendar();                          // the tables that change with the date
 

@@ -23,15 +23,15 @@ struct Neighbour {
     std::string userId;    // "1" for the first of the file
     std::string playerId;  // "1001"
     std::string name;
-    std::string picture;   // a text key and sprite, "neighbour_nell"; "neighbour_default" for who isn't drawn
+    std::string picture;   // a text key and sprite, "neighbour_nell"; "neighbour_default" for whoever isn't drawn
     std::string team;      // the name of one; empty for none
-    std::string facebook;  // an account there; only who has one can be a friend
+    std::string facebook;  // an account there; only those who have one can be friends
     int minutes = 0;       // until an answer
 
     // As the device's language writes it. Whoever is no neighbour keeps the name that they have chosen.
     static std::string ShownName(Call& call, std::string_view userId, const std::string& name);
 
-    std::string PictureAddress() const;  // below the content network; "" for who isn't drawn
+    std::string PictureAddress() const;  // below the content network; "" for whoever isn't drawn
     int StageAt(DateTime now, const Player& self, const Tables& tables) const;
 
 private:

@@ -12,7 +12,7 @@ namespace NeighbourlyHearts {
 
 void Ask(Call& call, const Neighbour& neighbour);    // who sends one after some minutes
 void Thank(Call& call, const Neighbour& neighbour);  // one of them returns one after some hours, once a day
-void BringDaily(Call& call);                         // to who looks into the inbox for the first time in a day
+void BringDaily(Call& call);                         // to whoever looks into the inbox for the first time in a day
 
 }  // namespace NeighbourlyHearts
 

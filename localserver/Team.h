@@ -17,7 +17,7 @@ struct Member {
     enum EStatus { NONE = 0, IN_TEAM = 1, WAITING = 100 };  // WAITING: for the leader's word
 
     static Member Of(Call& call, std::string_view userId);
-    static std::vector<Member> AllOf(Call& call, int team);  // who has joined first comes first; also who waits
+    static std::vector<Member> AllOf(Call& call, int team);  // whoever joined first comes first; also those who wait
     void Save(Call& call) const;
     Json ToJson(Call& call) const;  // as the game reads it
 

@@ -292,7 +292,7 @@ def orders(books):
 
 
 def seen_for_nothing(books):
-    """A mission shows its reward before its story. Who closes the game in between sees it again."""
+    """A mission shows its reward before its story. Whoever closes the game in between sees it again."""
     seen, last, cut_short = collections.Counter(), None, None
     for kind, *line in books.device:
         if kind == "shown":

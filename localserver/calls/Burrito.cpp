@@ -49,7 +49,7 @@ void AddNeighbours(Call& call, const Round& round, const Team& team, std::vector
     }
 }
 
-// Of all members, and of who has left: the points stay with the team.
+// Of all members, and of those who have left: the points stay with the team.
 std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
     std::vector<Share> shares;
     for (Member& member : Member::AllOf(call, team.id))
@@ -124,7 +124,7 @@ std::optional<Team> TeamOfCaller(Call& call) {
     return self.status == Member::IN_TEAM ? Team::Find(call, self.team) : std::nullopt;
 }
 
-// Who comes to another team begins anew there, and goes on where they were when they come back.
+// Whoever comes to another team begins anew there, and goes on where they were when they come back.
 void MoveTo(const Team& team, Score& score) {
     if (score.group == team.id) return;
     Json teams = score.counts[IN_OTHER_TEAMS] ? score.counts[IN_OTHER_TEAMS] : Json::Object();

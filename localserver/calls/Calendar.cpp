@@ -18,7 +18,7 @@ bool AreSameDays(const Json& some, const Json& others) {
     return std::ranges::all_of(SAY_WHEN, [&](const char* part) { return some[part].View() == others[part].View(); });
 }
 
-// An event's new days come with a new program. Who has played by the old ones before keeps the round that runs, and
+// An event's new days come with a new program. Whoever has played by the old ones before keeps the round that runs, and
 // that may have been promised by days which were new then.
 void NoteNewDays(Call& call) {
     const bool hasPlayers = bool(call.database.First("SELECT user_id FROM players WHERE device != ''"));

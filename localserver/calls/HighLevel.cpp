@@ -101,7 +101,7 @@ std::int64_t TakeNotedPoints(Call& call) {
 }
 
 // Only the level that the player is at can be cleared. The one before was cleared by a call whose reply was lost. A
-// level that comes after the season's end was cleared in it, and brings all but the points of who has their reward.
+// level that comes after the season's end was cleared in it, and brings all but the points of whoever has their reward.
 void ClearLevel(Call& call) {
     Entrant entrant(call, ROUNDS);
     const std::int64_t level = call.Number("stage");

@@ -194,7 +194,7 @@ void Enter(Call& call, const Player& player) {
         call.Answer(collection, player.Collection(collection));
 }
 
-// Who is bound to another device learns that, and nothing else: with its id one could play as them.
+// Whoever is bound to another device learns that, and nothing else: with its id one could play as them.
 void Welcome(Call& call, Player player) {
     call.Answer("registered", player.device.empty());
     if (player.device.empty()) {

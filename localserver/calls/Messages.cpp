@@ -115,7 +115,7 @@ bool MaySend(Call& call, int kind, const std::string& receiver) {
     return true;
 }
 
-// Who can't get one is skipped: the game sends a batch for all friends at once.
+// Whoever can't get one is skipped: the game sends a batch for all friends at once.
 void SendMessages(Call& call) {
     const auto kind = static_cast<int>(call.Number("m_type"));
     if (kind != Inbox::HEART && kind != Inbox::HEART_REQUEST)

@@ -1,6 +1,6 @@
 // The cash shop's daily cash and targeted offers, and what the other offers give without a purchase. Which offer suits
-// a player is the game's choice; the server keeps what they hold, and gives each gift once. Who asks for it again has
-// missed the reply, and gets their goods as they are.
+// a player is the game's choice; the server keeps what they hold, and gives each gift once. Whoever asks for it again
+// has missed the reply, and gets their goods as they are.
 
 #include <algorithm>
 

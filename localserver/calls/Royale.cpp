@@ -72,7 +72,7 @@ void AnswerWithEntry(Call& call, const Entrant& entrant) {
 
 // Calls
 
-// Who played without a network brings points before anything else. Whoever was paid for their own goal after the show,
+// Whoever played without a network brings points before anything else. Whoever was paid for their own goal after the show,
 // by a clock that was ahead, has no team yet.
 Entrant Enter(Call& call) {
     Entrant entrant(call, ROUNDS);
@@ -213,7 +213,7 @@ void SendHearts(Call& call) {
     AnswerWithPrivate(call, entrant);
 }
 
-// By their places in their teams: who led theirs has a badge.
+// By their places in their teams: whoever led theirs has a badge.
 void RankFriends(Call& call) {
     Json ranks = Json::Array();
     if (const Entrant entrant(call, ROUNDS); entrant.round)

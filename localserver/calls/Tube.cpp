@@ -65,7 +65,7 @@ int Move(Call& call, const Entrant& entrant) {
     return place;
 }
 
-// Who begins a season before they have looked at their last result moves all the same, and can still claim it.
+// Whoever begins a season before they have looked at their last result moves all the same, and can still claim it.
 void MoveAfterLastRound(Call& call, const Round& round) {
     const auto number = call.database.First("SELECT round FROM scores WHERE event = ? AND user_id = ? AND round < ? "
                                             "ORDER BY round DESC",

@@ -88,7 +88,7 @@ void LoadingManager::RestartInGame(Callback build) {
     _change = StartRoutine(Co_Restart(std::move(build)));
 }
 
-// A screen that was going away stays, and who waited for that hears of it when the new scene is uncovered.
+// A screen that was going away stays, and whoever waited for that hears of it when the new scene is uncovered.
 void LoadingManager::BeginChange(ELoadingType type) {
     SimpleLoading::Hide();
     _change.Stop();

@@ -126,12 +126,17 @@ std::optional<StartOptions> StartOptions::Read(const std::vector<std::string>& a
 }
 
 std::string StartOptions::Help() {
+    const auto usage = [](const Option& option) { return std::string("  ") + option.name + " " + option.value; };
+    std::size_t column = 0;
+    for (const Option& option : OPTIONS)
+        if (option.IsKnown()) column = std::max(column, usage(option).size() + 2);
+
     std::string text = "./play [options]\n";
     for (const Option& option : OPTIONS) {
         if (!option.IsKnown()) continue;
-        std::string usage = std::string("  ") + option.name + " " + option.value;
-        usage.resize(24, ' ');
-        text += usage + option.help + "\n";
+        std::string line = usage(option);
+        line.resize(column, ' ');
+        text += line + option.help + "\n";
     }
     return text;
 }

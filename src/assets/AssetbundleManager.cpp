@@ -275,7 +275,7 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
     }
 }
 
-// Who waits for the map without a network is led to the next stage, while stages can be played without the map.
+// Whoever waits for the map without a network is led to the next stage, while stages can be played without the map.
 static void ReturnToStage(AssetbundleManager& downloads) {
     if (!downloads.IsPrePlayableLevel() || !ServerModel::Instance().HasHeart()) return;
     downloads.CancelMoveToWorldMap();

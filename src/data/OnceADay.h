@@ -30,7 +30,7 @@ public:
         COUNTED,      // {"date":"2027-01-13 09:30:00","count":"2"}
         DAY_OF_YEAR,  // "13,2": twice on the year's 13th day
         NAMED,        // "2027-01-13|offer|team": who has come on that day, each of them once
-        RECEIPT,      // "2027-01-13 09:30:00_" and a checksum. Who has written one by hand gets no more
+        RECEIPT,      // "2027-01-13 09:30:00_" and a checksum. Whoever has written one by hand gets no more
     };
     enum class EPlace { PLAYER, DEVICE };  // a flag that travels with the player, or this device's note about them
 

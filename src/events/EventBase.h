@@ -147,7 +147,7 @@ public:
 
     // Telling those whom the player has overtaken (EventBase_Push.cpp). Ranks count from 1.
     OverRankPush defaultRankPush() const { return Facts().defaultPush; }
-    OverRankPush topRankPush() const { return Facts().topPush; }  // for who has lost the first place
+    OverRankPush topRankPush() const { return Facts().topPush; }  // for whoever has lost the first place
     void CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sortedUsers, int myRank, int prevRank);
     static bool IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes);
     void ResetPushCache();

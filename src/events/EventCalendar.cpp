@@ -24,7 +24,7 @@ void EventCalendar::Collect() {
 
 bool EventCalendar::IsDue() { return askedOn != Today() && Time::real >= nextTry && NetworkHelper::IsOnline(); }
 
-// Who opens their laptop in the morning has no network for some seconds.
+// Whoever opens their laptop in the morning has no network for some seconds.
 void EventCalendar::Renew(std::function<void()> onRenewed) {
     static constexpr double PAUSE = 20;  // seconds
     askedOn = Today();

@@ -50,7 +50,7 @@ public:
         int rewardType = 0, rewardSubType = 0, rewardQuantity = 0;
         bool isEventGiftReward = false;
         ItemIdsData itemData;
-        std::function<void()> receipt = {};  // for who announces it (server/UnseenRewards.h)
+        std::function<void()> receipt = {};  // for whoever announces it (server/UnseenRewards.h)
     };
 
     Handlers<const std::string&, int> ExpiredEventHandler;  // with the campaign's name and id

@@ -45,7 +45,7 @@ struct EventFacts {
     ServerStatics::EBookmarkID bookmark{};
 
     const char* stageMusic = nullptr;    // of the stages in which it acts
-    const char* friendAtLoss = nullptr;  // the skin of who tells of a lost stage, in place of "quenby"
+    const char* friendAtLoss = nullptr;  // the skin of whoever tells of a lost stage, in place of "quenby"
 
     // Its place among the others where that isn't the one in EventHelper.cpp: as a stage opens, and after that, from
     // the steps between moves to the rewards of the clear. Smaller ones come first.

@@ -97,7 +97,7 @@ public:
     virtual Routine Co_CelebrateClear(Ref<InGameClearEffect> scene);  // once the coins have flown; it waits
     virtual bool WarnBeforeLeaving(PopupInGameExit& popup);           // true: it has taken the place of the goals
     virtual void OnFailPopup(PopupInGameFail& popup);                 // the stage is lost
-    virtual bool IsStageAtStake() const;                              // then who gives it up is warned once more
+    virtual bool IsStageAtStake() const;                              // then whoever gives it up is warned once more
     virtual bool WarnAfterLosing(PopupInGameFail& popup);             // true: it has
 };
 

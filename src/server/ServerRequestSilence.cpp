@@ -34,7 +34,7 @@ bool ServerRequestManager::IsNeverHurried(EServerMethod api) {
            IsOfFamily(api, {"REGISTER_UPDATE", "WPAYMENT_MYCARD", "WPAYMENT_SAMSUNG"});
 }
 
-// Who has found the server silent at the title reads of it on the map.
+// Whoever has found the server silent at the title reads of it on the map.
 void ServerRequestManager::Update() {
     NoteTouch();
     if (!ServerReach::isSilent || !_isSilenceSure || _isSilenceTold) return;

@@ -28,7 +28,7 @@ inline constexpr PlayerFlag<std::string> FLAG{"UNSEEN_REWARDS", ETogether::BAR_L
 
 struct Reward {
     std::string source, items;      // "punch/7", "1:0:100,3:3001:1"; without items for nothing
-    std::function<void()> receipt;  // for who shows them: from then on they are seen
+    std::function<void()> receipt;  // for whoever shows them: from then on they are seen
 
     explicit operator bool() const { return !items.empty(); }
     std::pair<Reward, Reward> Split(const std::string& others) const;  // for two pages: without these, and these alone

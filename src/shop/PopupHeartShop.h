@@ -10,7 +10,7 @@ namespace ServerStatics {
 struct ItemPackage;
 }
 
-// Sells one package of hearts for coins. Who lacks the coins goes to the cash shop, and comes back here afterwards.
+// Sells one package of hearts for coins. Whoever lacks the coins goes to the cash shop, and comes back here afterwards.
 class PopupHeartShop : public QorPopup {
 public:
     // Each holds a std::function<void()>. They outlast a visit to the cash shop, which the closed callback doesn't.

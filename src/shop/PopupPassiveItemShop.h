@@ -10,8 +10,8 @@ namespace ServerStatics {
 struct ItemPackage;
 }
 
-// Sells one booster for coins, in a small package and in a large one that is a bargain. Who lacks the coins goes to the
-// cash shop and comes back here; that second shop then leads them to where they began.
+// Sells one booster for coins, in a small package and in a large one that is a bargain. Whoever lacks the coins goes to
+// the cash shop and comes back here; that second shop then leads them to where they began.
 class PopupPassiveItemShop : public QorPopup {
 public:
     enum class EParam { ITEM_ID, OPEND_BY_RESTART_POPUP };

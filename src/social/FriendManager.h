@@ -18,7 +18,7 @@ public:
     using Friends = std::vector<Friend>;
     using ESortingType = PopupHeartBox::ESortingType;
 
-    static Friend GetFriendDataBy(const std::string& userId);  // null for who is none
+    static Friend GetFriendDataBy(const std::string& userId);  // null for somebody who is none
     static Friends GetHeartSendFriends(ESortingType inSortingType);
     static Friends GetHeartRequestFriend(ESortingType inSortingType);
     static void SortForSending(Friends& friends, ESortingType inSortingType);

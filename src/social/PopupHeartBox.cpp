@@ -166,7 +166,7 @@ void PopupHeartBox::LoadMessages() {
     server.batch(onAnswered, calls);
 }
 
-// Who led their team in the last lantern show wears its badge.
+// Whoever led their team in the last lantern show wears its badge.
 void PopupHeartBox::ShowBadge() {
     const ServerModel& model = ServerModel::Instance();
     const auto entry = model.royale_race_info;
@@ -176,7 +176,7 @@ void PopupHeartBox::ShowBadge() {
     if (hasBadge) IMG_badge->sprite = DiradAdizuz::It().GetBadgeSprite(1, true);
 }
 
-// Who has a place in the running ranking finds their letter box dressed for it.
+// Whoever has a place in the running ranking finds their letter box dressed for it.
 void PopupHeartBox::ShowRank() {
     const ServerModel& model = ServerModel::Instance();
     const auto place = model.ranking;

@@ -61,7 +61,7 @@ public:
     void SetMasterVolume(float volume);
     bool IsMute() const { return _mute; }
     void SetMute(bool mute);
-    virtual void RemoveAllAudioClips();  // frees their memory; who plays one loads it anew
+    virtual void RemoveAllAudioClips();  // frees their memory; whoever plays one loads it anew
 
     // The player's switches.
     void TurnBGMOn(bool on) { Turn(PREFS_BGM, BGM, on); }

@@ -51,8 +51,8 @@ void InGameFlowController::OnStable() {
     StartRoutine(Co_DoJobsAfterStable());
 }
 
-// Who moves the board here leads back to OnStable once it rests again. An event may not be done by then: its own pass
-// gives the player the next turn.
+// Whoever moves the board here leads back to OnStable once it rests again. An event may not be done by then: its own
+// pass gives the player the next turn.
 Routine InGameFlowController::Co_DoJobsAfterStable() {
     HintFinder& hints = BlockBoardManager::it().HintFinder();
     if (MissionBlockManager::it().HasRemainStableJobs()) {

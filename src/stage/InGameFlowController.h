@@ -28,7 +28,7 @@ public:
     void OnKeepPlayingOnFail();                                    // the player has bought more turns
     bool HasObjectStepNotAllowingSwap() const { return false; }
 
-    // After the stage: to the next one, or out to the world map. Who wants to exit never goes to the next one.
+    // After the stage: to the next one, or out to the world map. Whoever wants to exit never goes to the next one.
     void MoveToWorldMap(bool isStageCleared, bool exitIngame);
     static void GoToInGame(bool isRestart, Parameters parameters = {});  // opens the start popup
 

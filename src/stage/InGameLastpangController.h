@@ -9,7 +9,7 @@
 class Block;
 
 // The bonus phase of a cleared stage. Turns that are left become special blocks, then all special blocks go off, one
-// after the other, and each pays a coin. Who skips it gets the coins at once.
+// after the other, and each pays a coin. Whoever skips it gets the coins at once.
 class InGameLastpangController : public InGameControllerBaseMono, public IHashReceiver {
 public:
     void Init() override;

@@ -7,8 +7,8 @@
 #include "engine/values/Parameters.h"
 #include "stage/EMissionResult.h"
 
-// The road of a lost stage. The player buys more turns and goes on, or leaves; who would lose something by leaving is
-// asked twice.
+// The road of a lost stage. The player buys more turns and goes on, or leaves; whoever would lose something by leaving
+// is asked twice.
 class InGameMissionFinisher_Fail : public Object {
 public:
     void FailGame(bool keepPlayable, std::function<void()> onKeepPlaying);

@@ -33,7 +33,7 @@ public:
     void OnReSwapped(int source, int destination);
     void KeepSwappingByTutorial(int lhs, int rhs);  // a tutorial has held the swap
 
-    // The detector, for who plays without a finger.
+    // The detector, for whoever plays without a finger.
     void OnTouchBegan(Vector2 windowPoint) { _touch.OnTouchBegan(windowPoint); }
     ETouchResult OnTouchMoved(Vector2 windowPoint) { return _touch.OnTouchMoved(windowPoint); }
     ETouchResult OnTouchEnded(Vector2 windowPoint) { return _touch.OnTouchEnded(windowPoint); }

@@ -15,7 +15,7 @@ public:
     void Clear();           // does nothing while the player aims a robot cleaner
     ETouchResult Detect();  // in every frame
 
-    // What Detect is made of, for who plays without a finger.
+    // What Detect is made of, for whoever plays without a finger.
     void OnTouchBegan(Vector2 windowPoint);
     ETouchResult OnTouchMoved(Vector2 windowPoint);
     ETouchResult OnTouchEnded(Vector2 windowPoint);

@@ -30,7 +30,7 @@ public:
     Parameters GetTurnUpdatedMsg() const;  // the parameters of the event INGAME_TURN_UPDATE
 
     // The clock of a time stage. It runs from the first move on, in the frames in which the player can make another:
-    // who asks for touches asks here last.
+    // whoever asks for touches asks here last.
     bool CheckTimeMission();  // moves the clock on; true when the time is over
     void UpdateRemainTime();
     bool TimePaused() const { return _timePaused; }

@@ -58,7 +58,7 @@ public:
     static Ref<Sprite> GetSprite(std::string_view name);
     static void ShowSprite(Ref<Image> image, std::string_view name);  // without the bundle the image stays as it is
 
-    // The player. Who waits for a leader's approval has no team yet.
+    // The player. Whoever waits for a leader's approval has no team yet.
     static bool IsValidMember();  // once the list of members is there too
     static int UserID();
     static int TeamID();                                  // 0 without a team

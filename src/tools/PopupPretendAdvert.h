@@ -7,7 +7,7 @@ class Button;
 class Image;
 class Label;
 
-// Stands for an advert in developers' builds. Who closes it before its time is up gets no reward.
+// Stands for an advert in developers' builds. Whoever closes it before its time is up gets no reward.
 class PopupPretendAdvert : public QorPopup {
 public:
     static constexpr float LENGTH = 5;  // seconds

@@ -19,7 +19,7 @@ static constexpr int HARD_STAGES[] = {18, 28, 35, 49, 55, 60};  // announced in 
 
 static constexpr int HIDDEN_RUNS[] = {204, 304};  // of the tube: a surprise between the others
 
-// Who has failed three times gets more of a colour: one that the stage asks for, if it does.
+// Whoever has failed three times gets more of a colour: one that the stage asks for, if it does.
 static std::string SupportBlock(const StageData& stage) {
     const std::vector<int>& colours = stage.GetPossibleBlockTypes();
     const auto goals = stage.missionData.MissionTypes();

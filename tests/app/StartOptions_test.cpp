@@ -28,6 +28,11 @@ TEST(StartOptions, RefusesWhatItCannotUnderstand) {
     }
 }
 
+TEST(StartOptions, HelpKeepsEachOptionApartFromWhatItDoes) {
+    EXPECT_NE(StartOptions::Help().find("--errands POPUP=BUTTONS;...  with --days: press"), std::string::npos);
+    EXPECT_NE(StartOptions::Help().find("  --help  "), std::string::npos);
+}
+
 TEST(StartOptions, BuildsForPlayersLackTheDevelopersOptions) {
     std::string error;
     StartOptions::isForPlayers = true;

@@ -73,7 +73,7 @@ struct Boards {
     std::map<int, std::set<std::string>> sweets;  // by stage, as the tables number them
 };
 
-// Who hasn't met Pipwick at the lighthouse is introduced to him there.
+// Whoever hasn't met Pipwick at the lighthouse is introduced to him there.
 struct Stories {
     static constexpr const char* STRANGER = "PIPWICK";
 

@@ -30,7 +30,7 @@ protected:
     static constexpr Player PLAYERS[] = {
         {"stage 5", 5}, {"stage 15", 15}, {"stage 40", 40}, {"stage 61", 61}, {"who owns all", 61, true}};
 
-    // Who has a way to go has stars to win; the others play the night shift.
+    // Whoever has a way to go has stars to win; the others play the night shift.
     bool HasStory() const { return !ServerStatics::Stage::IsLastStage(); }
 
     // Some events only help or sell, and of a feast the player may have all looks.

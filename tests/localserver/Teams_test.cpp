@@ -132,7 +132,7 @@ TEST_F(ServedTeams, ANewTeamGrowsByOneNeighbourADayUpToFive) {
     Later(TimeSpan::FromDays(9));
     EXPECT_EQ(members(), 6);
 
-    // Who is removed doesn't come back; the sixth takes their place.
+    // Whoever is removed doesn't come back; the sixth takes their place.
     const Json list = anna.Call("team")["my_team_user_info_list"];
     const std::string removed = list[1]["user_id"].AsText();
     anna.Call("team/memberkick", {{"team_id", id}, {"tgt_user_id", removed}});

@@ -332,7 +332,7 @@ TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
         buyWith(button);
         EXPECT_EQ(isBought, false) << button;
         Frames(2);
-        EXPECT_FALSE(Top()) << "who changes their mind knows it";
+        EXPECT_FALSE(Top()) << "whoever changes their mind knows it";
         EXPECT_FALSE(SimpleLoading::IsShowing());
     }
     for (const char* button : {"BTN_fail", "BTN_forge"}) {

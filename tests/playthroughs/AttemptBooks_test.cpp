@@ -74,7 +74,7 @@ protected:
 
     // What the player does
 
-    // From now on it is lost by who closes the game.
+    // From now on whoever closes the game loses it.
     static bool Counts() {
         const InGameDataManager& record = InGameDataManager::it();
         return IsPlayable() && record.GetStageTryCount() > record.GetStageFailCount() + record.GetStageQuitCount();

@@ -14,7 +14,7 @@
 
 using Books = std::map<std::string, int>;
 
-// How a stage has ended, for who keeps the books.
+// How a stage has ended, for whoever keeps the books.
 struct Ending {
     enum { WON, LOST, LEFT } how;
     int tacos = 0, beans = 0, sweets = 0, dandelions = 0;

@@ -306,7 +306,7 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Of, LastMinute, testing::ValuesIn(OTHERS), [](const auto& deed) { return deed.param.name; });
 
-// How long the player stays away, who has closed the game in that minute.
+// How long the player stays away after closing the game in that minute.
 enum class EAway { ONE_HOUR, A_DAY, TEN_DAYS, TWO_ROUNDS };
 constexpr const char* NAMES[] = {"OneHour", "ADay", "TenDays", "TwoRounds"};
 

@@ -152,7 +152,7 @@ TEST_F(StartPopup, AnEmptySlotLeadsToTheShopAndBack) {
     TapOn("BTN_close");
     ASSERT_TRUE(Opens());
 
-    // Who lacks the coins is on their way to another shop.
+    // Whoever lacks the coins is on their way to another shop.
     TapSlot(SKUNK);
     ASSERT_TRUE(Opens<PopupPassiveItemShop>());
     Top()->SetParam(PopupPassiveItemShop::CLOSED_BY, std::string(PopupPassiveItemShop::CLOSED_BY_NOT_ENOUGH_CASH));

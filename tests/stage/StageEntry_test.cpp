@@ -110,7 +110,7 @@ TEST_F(StageEntry, TheServerChangesTheTurns) {
         const char* what;
         int turn;
         bool isHighLevel;
-        const char* rankingLevel;  // none for who never took part
+        const char* rankingLevel;  // none for whoever never took part
         int expected;
     };
     for (const auto& [id, stage, type, turns] : {std::array{1, 4, 2, 9}, {2, 4, 1, 5}, {3, 1, 1, 3}})

@@ -129,7 +129,7 @@ TEST_F(TurnFlow, WhoIsOutOfTurnsCanGoOn) {
     EXPECT_EQ(Turns().RemainTurn(), 5);
     EXPECT_EQ(Status(), EInGameFlowState::NORMAL);
 
-    // Who gives up is offered the same stage again.
+    // Whoever gives up is offered the same stage again.
     for (int turn = 0; turn < 5; ++turn) {
         ASSERT_TRUE(WaitUntil([] { return IsAtRest() && InGameController::Instance().Touch()->CheckTouchable(); }));
         FollowHint();

@@ -304,7 +304,7 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
         EXPECT_FALSE(Control("BTN_kick")) << "there is nobody to remove";
         Press("BTN_teamHome");
     }
-    EXPECT_EQ(Rows(), "Ben Anna ") << "who waits comes first";
+    EXPECT_EQ(Rows(), "Ben Anna ") << "whoever waits comes first";
     Picture("team_applicant");
     FailNext("team/memberapproval");
     PressIn("Ben", "BTN_approve");

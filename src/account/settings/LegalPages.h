@@ -10,6 +10,6 @@ ServerStatics::LanguageV3 Addresses();  // all empty, and an error in the log, w
 // In the web view, on top of everything.
 void OpenTermsOfService();
 void OpenPrivacyPolicy();
-void OpenWithdrawalRight();  // of who has paid; beneath the popups that open later
+void OpenWithdrawalRight();  // of whoever has paid; beneath the popups that open later
 
 }  // namespace LegalPages

@@ -139,7 +139,7 @@ void PopupSetting::OnTouchLogout() {
     if (IsOnlineOrSaysSo()) AskToSignOut();
 }
 
-// A guest comes back to the same town. Who has an account begins a new one, and is told how to come back.
+// A guest comes back to the same town. Whoever has an account begins a new one, and is told how to come back.
 void PopupSetting::AskToSignOut() {
     if (WhoPlays::Now().link == WhoPlays::ELink::CHOSEN) return QorVXP::singleton().LinkAndShowPolicy({});  // or not?
     const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });

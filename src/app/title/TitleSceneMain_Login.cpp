@@ -157,8 +157,8 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     ADsWrapper::Instance().CheckAds();
 }
 
-// The town stays where it is until the player has read so. Who has just chosen to keep it reads only what they lose: it
-// is safe when it has moved.
+// The town stays where it is until the player has read so. Whoever has just chosen to keep it reads only what they
+// lose: it is safe when it has moved.
 Routine TitleSceneMain::Co_MoveHere(bool isChosen) {
     while (_isOnAnotherDevice) {
         const std::string loss =

@@ -29,7 +29,7 @@ public:
 
     bool IsEmpty() const { return std::ranges::all_of(_all, HasEnded); }
 
-    // Who is added meanwhile hears the next one; who is removed meanwhile is skipped.
+    // Whoever is added meanwhile hears the next one; whoever is removed meanwhile is skipped.
     void Raise(Arguments... arguments) {
         std::erase_if(_all, HasEnded);
         for (const Handler& handler : std::vector(_all))

@@ -18,7 +18,7 @@ public:
             if (entry.owner == &owner) entry.owner = nullptr;
     }
 
-    // Who comes meanwhile hears the next call; who goes hears no more.
+    // Whoever comes meanwhile hears the next call; whoever goes hears no more.
     void Call(Argument argument) {
         ++_depth;
         for (size_t i = 0, count = _entries.size(); i < count && i < _entries.size(); ++i)

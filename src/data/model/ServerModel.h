@@ -46,8 +46,8 @@ struct ServerModelSession {
     bool needUpdateCachetime = false;
 };
 
-// The player's state as the game server last told it. Every reply goes through ParseServerResponse; who shows a part
-// of the state listens for its key.
+// The player's state as the game server last told it. Every reply goes through ParseServerResponse; whoever shows a
+// part of the state listens for its key.
 //
 //   ServerModel& model = ServerModel::Instance();
 //   if (model.user_attr) Show(model.user_attr->cash);

@@ -9,7 +9,7 @@
 
 class IServerModelListener;
 
-// Who hears that a part of the player's state has changed, in the order in which they were added; twice for who was
+// Who hears that a part of the player's state has changed, in the order in which they were added; twice for whoever was
 // added twice.
 class ServerModelListeners {
 public:
@@ -28,7 +28,7 @@ public:
     void RemoveEventListener(const IServerModelListener& listener);                         // once from each key
     void RemoveAllListeners();
 
-    // Who comes during a dispatch hears the next one; who goes hears no more.
+    // Whoever comes during a dispatch hears the next one; whoever goes hears no more.
     void Dispatch(EEventListenerKey key);
     void Dispatch(std::string_view key);  // nobody listens to other names than those above
 

@@ -127,7 +127,7 @@ void PopupAdvertise::View() {
     ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(currentPlacement, onChecked);
 }
 
-// Who may not watch another can still take what they have earned.
+// Whoever may not watch another can still take what they have earned.
 void PopupAdvertise::ViewMore() {
     ADsWrapper::Instance().CheckAgePolicy(WhileThere(*this, [this, placement = currentPlacement](bool isAllowed) {
         if (!isAllowed || _isRewarding) return;

@@ -11,7 +11,7 @@ class Json;
 enum class QorNativeAction;
 
 // Takes the native plugin's answers to those who wait for them. An answer names only its action, so it ends every
-// request of that action that is waiting. There is no time limit here: who needs one keeps their own.
+// request of that action that is waiting. There is no time limit here: whoever needs one keeps their own.
 class VellicorResponseHandler {
 public:
     using CompleteDelegate = std::function<void(int status, const Json& result)>;  // -1 and none without a result

@@ -12,7 +12,7 @@
 // and its answer, a JSON text with that id, comes to the listener in a later frame.
 //
 // A guest's member number is made from the device's id, that of any other account from its kind and name, so it is the
-// same on every device. Who has signed in is signed in again at the next start, unless they have signed out.
+// same on every device. Whoever has signed in is signed in again at the next start, unless they have signed out.
 namespace ParloSDK {
 
 enum class ParloAPI {

@@ -161,7 +161,7 @@ int Burrito::GetLastPointByUserFlag() const {
     return seen ? seen->points : Total();
 }
 
-// Who was never shown anything in this race has had nothing: the flag comes with the first popup, or on joining.
+// Whoever was never shown anything in this race has had nothing: the flag comes with the first popup, or on joining.
 bool Burrito::HasTeamGotRewardByUserFlag() const {
     const auto seen = SeenInThisRace();
     return seen && seen->isDone;
@@ -176,7 +176,7 @@ void Burrito::Write(const Seen& now) {
     UserFlagExtension::BURRITO_USER_INFO.Set(flag);
 }
 
-// Who comes to a team that is done has had no part in it.
+// Whoever comes to a team that is done has had no part in it.
 void Burrito::OnJoinTeam(int /*teamId*/) {
     if (!IsActive()) return;
     UpdateTeamBurritoInfo([](bool isSuccess) {
@@ -236,7 +236,7 @@ Routine Burrito::Co_Settle(Row round, bool* isDone) {
     *isDone = model.burrito_user_info && model.burrito_user_info->reward;
 }
 
-// Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
+// Whoever comes to a race for the first time is invited to it, and paid at once if the team is already done.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     const auto race = RoundToShow();
     if (!race || !TeamSystemHelper::IsValidMember()) co_return;

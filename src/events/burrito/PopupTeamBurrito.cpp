@@ -74,7 +74,7 @@ void PopupTeamBurrito::PostOpen() {
     Burrito::It().HasUpdatedFirstPoint = false;
 }
 
-// Who leaves early has the reward all the same, and sees it now.
+// Whoever leaves early has the reward all the same, and sees it now.
 void PopupTeamBurrito::PostClose() {
     if (!_event) return;
     SoundManager::Instance().StopThemaBGM();

@@ -6,7 +6,7 @@
 class Image;
 class Skeleton;
 
-// The team's burrito before a stage: how far it has come. Who has no team yet is told to join one.
+// The team's burrito before a stage: how far it has come. Whoever has no team yet is told to join one.
 class UIBookmarkBurrito : public RoundBookmark {
 public:
     static constexpr BurritoBar BAR{.full = 104, .almostFull = 100, .smallest = 10};

@@ -44,8 +44,8 @@ int CoffeeCave::GetClearBeanCount() {
     return GetRewardBeanCount(isHard ? E_REWARD_TYPE::hard_clear : E_REWARD_TYPE::normal_clear);
 }
 
-// What the banner shows comes with an arrival, and the race may have begun since. Each is asked for once: who has no
-// part in it yet has nothing to show.
+// What the banner shows comes with an arrival, and the race may have begun since. Each is asked for once: whoever has
+// no part in it yet has nothing to show.
 bool CoffeeCave::HasBanner() const {
     const auto races = Get(false, false);
     return ServerModel::Instance().coffee_info || (!races.empty() && races.front()->subevent_id == _askedRace);

@@ -76,7 +76,7 @@ private:
     void RefreshTableView(bool skipAnimation, bool sendPush);
     void FetchStanding();
 
-    // At the opening: beans once a day, and Quenby's word to who is new
+    // At the opening: beans once a day, and Quenby's word to whoever is new
     void CheckAttendReward();
     bool ShowGift();  // the beans that have come and were not seen
     void CheckTutorial();

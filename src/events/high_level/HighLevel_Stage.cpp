@@ -22,7 +22,7 @@ int HighLevel::StageBackground() const {
     return InGameStarter::IsHighLevel() ? InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL : 0;
 }
 
-// Who wins them in a row has Quenby's help.
+// Whoever wins them in a row has Quenby's help.
 Routine HighLevel::Co_OpenStage(Ref<InGameInitialMotionHandler> opening) {
     constexpr float WIN_BONUS_TIME = 1.2f;  // seconds
     if (!InGameStarter::IsHighLevel() || InGameDataManager::it().GetWinningStreakCount() < 1) co_return;

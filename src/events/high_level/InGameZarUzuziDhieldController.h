@@ -8,7 +8,7 @@
 class ZarUzuziDhield;
 class ZarUzuziDhieldCreator;
 
-// The ice shields of the ranking's stages. Some fall in waves after certain moves; who has won many stages in a row
+// The ice shields of the ranking's stages. Some fall in waves after certain moves; whoever has won many stages in a row
 // meets more of them. The obstacle layer asks it which cells are locked.
 class InGameZarUzuziDhieldController {
 public:

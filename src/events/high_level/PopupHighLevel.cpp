@@ -163,7 +163,7 @@ void PopupHighLevel::ChangePhase(E_PHASE phase) {
     if (phase != E_PHASE::playing) {
         const auto ranking = HighLevel::MyRanking();
         const int rank = ranking ? ExtensionMethod::IntValue(ranking->rank) : 0;
-        TXT_detail->gameObject->SetActive(rank > 0);  // the list says so to who has none
+        TXT_detail->gameObject->SetActive(rank > 0);  // the list says so to whoever has none
         RaceResult::ShowPlace(*TXT_detail, rank);
     }
     if (phase == E_PHASE::end) TXT_title_info->SetText(Locale("POPUP_HIGH_LEVEL_END_DATE_3"));

@@ -24,7 +24,7 @@
 
 // The way from the ranking to its next stage
 
-// "12,STAGE_9": the random stage of level 12. Who fails it tries the same one again.
+// "12,STAGE_9": the random stage of level 12. Whoever fails it tries the same one again.
 static constexpr PlayerValue<std::string> RANDOM_STAGE{"high_level_random_stage", EOnce::THE_DEVICES};
 
 static void TellNoStage(const std::string& reason) {

@@ -102,7 +102,7 @@ void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking, bool isNew) con
     Remember(SEASON, season);
     Remember(POINT, NumberOf(ranking.point));
 
-    // Who has climbed also sees those they have left behind.
+    // Whoever has climbed also sees those they have left behind.
     Server& server = Server::Instance();
     Json calls = Json::Array();
     if (rank > 0) {

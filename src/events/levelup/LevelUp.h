@@ -16,7 +16,7 @@ public:
                                       .onMap = EventFacts::EOnMap::WHILE_IT_RUNS,
                                       .inStage = 1};
 
-    // Players at the beginning and near the end of the stages have none, but who has begun a round may finish it.
+    // Players at the beginning and near the end of the stages have none, but whoever has begun a round may finish it.
     Rounds Get(bool isClearTime) const;
     Rounds RoundsForStages(bool isClearTime) const override { return Get(isClearTime); }
     static int FullCount();  // earns the last reward

@@ -167,7 +167,7 @@ Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
     if (method == METHOD_TUTO2) UserFlagExtension::QUILLON_TUTORIAL.Set(true);
 }
 
-// A quest for wins in a row isn't given to who has them already. The whole event drops out then.
+// A quest for wins in a row isn't given to whoever has them already. The whole event drops out then.
 static bool HasStreakForQuest(const EventBase& event) {
     int streak = 0;
     if (event.EventId() == HighLevel::EVENT_ID) streak = InGameDataManager::it().GetWinningStreakCount();

@@ -54,7 +54,7 @@ template <class Count> int Sum(const std::vector<int>& types, Count count) {
     return std::accumulate(types.begin(), types.end(), 0, [&](int sum, int type) { return sum + count(type); });
 }
 
-// Turns that are left over become stripes. Who skips that gets them all the same.
+// Turns that are left over become stripes. Whoever skips that gets them all the same.
 int StripesOfSkippedBonus(QuillonQuestManager::PlayResult result, const std::vector<int>& types) {
     const auto isStripe = [](int type) {
         return type == EBlockType::SPECIAL_MATCH_4_V || type == EBlockType::SPECIAL_MATCH_4_H;

@@ -420,7 +420,7 @@ Routine UIBookmarkQuillon::Co_Glow(double duration) {
 // Stages without progress after which Quillon offers another quest
 static constexpr Setting QUILLON_HELP_CONDITION{"quillon_help_condition", 2};
 
-// Who has played several stages without getting anywhere is told that they can have another quest.
+// Whoever has played several stages without getting anywhere is told that they can have another quest.
 Routine UIBookmarkQuillon::Co_HelpBalloon() {
     using namespace ELOCAL_DATA_KEY;
     if (!Quillon::It().CurrentQuest() || Record()->point >= 1 || Quillon::It().IsTutorialQuest()) co_return;

@@ -16,7 +16,7 @@ namespace ServerStatics {
 struct RouletteReward;
 }
 
-// Ferrow's wheel with its eight prizes. It draws none: who has drawn one tells it where to stop.
+// Ferrow's wheel with its eight prizes. It draws none: whoever has drawn one tells it where to stop.
 //
 //   wheel.Init([] { ShowPrize(); }, subevent_id);
 //   wheel.Spin(subevent_id);

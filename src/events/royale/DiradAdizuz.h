@@ -45,7 +45,7 @@ public:
     int RaceOfEntry() const override;
     int FindRank() const override;
 
-    // The rewards: for the team's place ("group"), for who leads it ("leader"), for the player's own goal ("private").
+    // The rewards: for the team's place ("group"), its leader ("leader") and the player's own goal ("private").
     static std::shared_ptr<ServerStatics::RoyaleReward> RewardFor(std::string_view type, int teamRank = 0);  // or null
     std::string PrizeOf(int teamRank) const override;
     const char* RewardReason() const override { return "royale/reward"; }
@@ -65,7 +65,7 @@ public:
     bool WorldMapKickCondition_Intro() const override;
     bool WorldMapKickCondition_RankUpOrEtc() const override;
 
-    // Who leads their team wears its badge until the next show ends. The race id of that show; 0 for none.
+    // Whoever leads their team wears its badge until the next show ends. The race id of that show; 0 for none.
     static int GetBadgeSeasonId();
 
     // Hearts from the team, of which a player may accept some each day. The oldest stay in the inbox, the others are

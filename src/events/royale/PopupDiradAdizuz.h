@@ -12,7 +12,7 @@ class Sprite;
 
 // The lantern show for a player who is in a team: beside its ranking the four teams stand on their columns. What the
 // player has added since the last look flies to their team, and then the columns move. Once a day a button sends the
-// team hearts. The rewards are for the team, and for who leads it.
+// team hearts. The rewards are for the team, and for whoever leads it.
 class PopupDiradAdizuz : public RacePopup {
 public:
     void Describe(Fields& field) override;

@@ -248,7 +248,7 @@ void PopupDiradAdizuzIntro::RewardProcess() {
                     onAnswered);
 }
 
-// At most three times; who skips it has seen it.
+// At most three times; whoever skips it has seen it.
 static Routine CheckAndViewVideo() {
     static constexpr double PAUSE = 0.5;  // seconds, before the film and after it
     auto waiting = SimpleLoading::Show(5);

@@ -5,8 +5,8 @@
 
 class QorPopup;
 
-// The way from an event's popup to the player's next stage, or to the ranking for who has cleared them all. The popup
-// closes on the way.
+// The way from an event's popup to the player's next stage, or to the ranking for whoever has cleared them all. The
+// popup closes on the way.
 //
 //   _nextStage.Go(*this);           // its button
 //   _nextStage.OnPopupClosed();     // in PostClose

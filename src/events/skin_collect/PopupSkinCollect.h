@@ -18,7 +18,7 @@ struct PermanentEvent;
 }
 
 // A feast's looks for the tree, on a tab for each of the two towns, and the player's points. A gauge shows how many are
-// the player's; who has all of a town gets the last one as a present, there.
+// the player's; whoever has all of a town gets the last one as a present, there.
 class PopupSkinCollect : public QorPopup {
 public:
     void OnButtonEvent(Button& inButton) override;

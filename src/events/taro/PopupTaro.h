@@ -27,7 +27,7 @@ struct PermanentEvent;
 }
 
 // Tamsin's tent. She shuffles the cards that are left, the player picks one, and the server decides which it is
-// (PopupTaro_Draw.cpp). It lies beside the table for the rest of the day. Who has come on five days and holds five
+// (PopupTaro_Draw.cpp). It lies beside the table for the rest of the day. Whoever has come on five days and holds five
 // cards gets what is in her crystal ball. At midnight the popup opens anew.
 class PopupTaro : public QorPopup {
 public:

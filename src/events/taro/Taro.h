@@ -68,7 +68,7 @@ public:
     static void FindUnseenGift();  // looks for a card that wasn't there when the draw was noted
 
 protected:
-    int HurdleLevel() const override;  // who has begun a round goes on, also when it opens later by now
+    int HurdleLevel() const override;  // whoever has begun a round goes on, also when it opens later by now
 
 private:
     void LookUpCards();

@@ -130,7 +130,7 @@ void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int i
     else if (endCallBack) endCallBack();
 }
 
-// Who didn't look at their last result has moved all the same, and hears of it before their first likes of a season.
+// Whoever didn't look at their last result has moved all the same, and hears of it before a season's first likes.
 void PopupEveryoneTube::TellOfTierChange() {
     const int race = RaceId(), tier = CurrentTier();
     if (race < 1 || tier < 1) return;

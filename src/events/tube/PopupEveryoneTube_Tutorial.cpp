@@ -24,7 +24,7 @@ void PopupEveryoneTube::PlayTutorial() {
         {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f}}, end);
 }
 
-// Also for who has cut the talk short.
+// Also for whoever has cut the talk short.
 void PopupEveryoneTube::PointAtPlay() {
     OBJ_tutorial_mask->transform->SetPosition(BTN_play->transform->Position());
     OBJ_tutorial_mask->SetActive(true);

@@ -44,7 +44,7 @@ struct BlockSlidingManager::Sources {
 static const InGameFacilityController& BoardFacility() { return *InGameController::Instance().Facility(); }
 static BlockLayer& Layer() { return *LayerManager::it().BlockLayer(); }
 
-// Who swaps two blocks looks for their matches when they have arrived.
+// Whoever swaps two blocks looks for their matches when they have arrived.
 static void RemoveMatchAt(int cell) {
     if (BlockSwapManager::it().IsSwappingBlock(cell)) return;
     BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));

@@ -14,8 +14,8 @@ enum class EBlockSwapResult : int {
     NOT_SWAPPABLE,  // nothing moved
 };
 
-// Moves two neighbouring blocks into each other's cells. It doesn't ask for a match: who swaps looks for one when the
-// blocks have arrived, and swaps the same two cells back when there is none.
+// Moves two neighbouring blocks into each other's cells. It doesn't ask for a match: whoever swaps looks for one when
+// the blocks have arrived, and swaps the same two cells back when there is none.
 class BlockSwapManager {
 public:
     using Callback = std::function<void(int source, int destination, EBlockSwapResult result)>;

@@ -17,8 +17,8 @@ public:
     void ProcessClear();
     void ProcessFail();
 
-    // The player leaves: from their tap on, what the board still does counts no more. Who learns then that the stage is
-    // lost may buy more turns after all.
+    // The player leaves: from their tap on, what the board still does counts no more. Whoever learns then that the
+    // stage is lost may buy more turns after all.
     void GiveUp() { _isGivenUp = true; }
     void TakeUpAgain();
 

@@ -12,7 +12,7 @@ class TramTunnel;
 class ZarUzuziDhield;
 struct BubbleWrapData;
 
-// Makes what the obstacle layer shows, and keeps it for the next time. Who takes an object sets it up.
+// Makes what the obstacle layer shows, and keeps it for the next time. Whoever takes an object sets it up.
 class ObstacleFactory {
 public:
     void Init(Ref<Transform> container);  // for the stage at hand; what is pooled waits in the container

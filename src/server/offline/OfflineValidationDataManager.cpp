@@ -144,8 +144,8 @@ bool OfflineValidationDataManager::WriteState() {
     return !_isStateUnwritten;
 }
 
-// At once, and after each stage that is cleared meanwhile. Who ends the game now loses what this program still knows,
-// so the text doesn't ask for a new start.
+// At once, and after each stage that is cleared meanwhile. Whoever ends the game now loses what this program still
+// knows, so the text doesn't ask for a new start.
 void OfflineValidationDataManager::TellOfFullDisk() {
     const int stage = ServerModel::Instance().currentStage();
     if (std::exchange(_toldAtStage, stage) != stage)

@@ -98,7 +98,7 @@ public:
     bool HasFailedForDays(std::int64_t id);  // asked each time when the server has failed at it
 
     // Goods and hearts (OfflineGoods.cpp); the ids are those of OfflineAction. False when the change is refused. Counts
-    // have no lower bound here, and the server rejects a debt: who spends tests the balance first.
+    // have no lower bound here, and the server rejects a debt: whoever spends tests the balance first.
     using Items = OrderedMap<std::string, std::shared_ptr<ServerDatas::Item>>;
     bool UpdateOfflineLog(int actionId, int id, int sub, int countDiff, bool save);
     // With sync, countDiff is the new count. An empty heartTm leaves the timer alone.

@@ -86,7 +86,7 @@ std::vector<int> GrowthPackage::EarnedIn(const Round& round) const {
     return cards;
 }
 
-// Who has bought it may go on beyond its end.
+// Whoever has bought it may go on beyond its end.
 bool GrowthPackage::Owes(const Row& round) const {
     return IsJoin(round) && !IsCompletedAll(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
 }

@@ -28,7 +28,7 @@ public:
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
 
-    Rounds RoundsForStages(bool isClearTime) const override;  // for who has bought it, until their time is up
+    Rounds RoundsForStages(bool isClearTime) const override;  // for whoever has bought it, until their time is up
 
     // A purchase that went through late, without the popup, counts from the day for which it was recorded.
     bool IsJoin(const Row& round) const { return JoinDate(round).has_value(); }

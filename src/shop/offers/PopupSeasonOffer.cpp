@@ -131,7 +131,7 @@ void PopupSeasonOffer::SetPictures() {
     }
 }
 
-// Who has the structure since an earlier season is promised nothing.
+// Whoever has the structure since an earlier season is promised nothing.
 void PopupSeasonOffer::SetPrize() {
     constexpr float WITHOUT_PRIZE = 0;
     const bool hasPrize = SeasonOffer::It().IsFinalRewardPossible();

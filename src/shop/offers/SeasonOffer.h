@@ -25,7 +25,7 @@ struct UITextData {
 
 namespace EventHelper {
 
-// A sale of a few steps in the look of a season: gifts, and things to buy. Who has all of them gets a structure for
+// A sale of a few steps in the look of a season: gifts, and things to buy. Whoever has all of them gets a structure for
 // that season's world, where a story brings it. Each season sells its steps anew: what was bought counts for its round,
 // and a gift is given once in it. Nothing of the road to the structure is kept: as long as the player has all steps and
 // not the structure, it is due.

@@ -217,7 +217,7 @@ void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
     }
 }
 
-// Who leaves the letter in another way than by "Delete" keeps it.
+// Whoever leaves the letter in another way than by "Delete" keeps it.
 void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
     SimplePopup::Confirm({.text = msgInfo->body,
                           .yesButtonText = "BT_OK",

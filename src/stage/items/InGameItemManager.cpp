@@ -201,7 +201,7 @@ int InGameItemManager::GetItemUnlockStage(int itemId) const {
     return unlock == levels.end() ? -1 : unlock->stage;
 }
 
-// On its own stage a booster is still locked: its tutorial opens it. Who owns none gets no tutorial, and so no lock.
+// On its own stage a booster is still locked: its tutorial opens it. Whoever owns none gets neither.
 bool InGameItemManager::IsLockedItem(int itemId) const {
     if (GameConfig::INGAME_TESTER || InGameStarter::IsHighLevel()) return false;
     if (IsNotAllowedItem(itemId)) return true;

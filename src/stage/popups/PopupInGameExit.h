@@ -8,7 +8,7 @@ class Label;
 // Asks whether the player really leaves the stage, and shows what they would lose.
 class PopupInGameExit : public QorPopup {
 public:
-    enum class EParam { CONTINUE, RESTART, EXIT };  // the answer; who quits gets RESTART
+    enum class EParam { CONTINUE, RESTART, EXIT };  // the answer; whoever quits gets RESTART
     static constexpr const char* RESULT_PARAM_KEY = "RESULT_PARAM_KEY";
 
     // For a live event's warning, which takes the place of the goals.

@@ -134,7 +134,7 @@ void PopupInGameFail::OnButtonEvent(Button& button) {
     if (BTN_confirm == &button && !IsClosed()) OnClose();
 }
 
-// The key only leaves what is told anyway. Who could still play on gives up with the cross alone.
+// The key only leaves what is told anyway. Whoever could still play on gives up with the cross alone.
 void PopupInGameFail::OnAndroidBackbutton() {
     if (!IsKeepPlayable()) QorPopup::OnAndroidBackbutton();
 }

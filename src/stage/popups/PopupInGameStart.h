@@ -25,7 +25,7 @@ enum class EBookmarkID;
 }
 
 // Stands before every stage, and before its restart: shows the goals, lets the player choose boosters, takes the heart
-// and starts. It is about the stage that InGameStarter::Load read last. Who closes it leaves for the world map.
+// and starts. It is about the stage that InGameStarter::Load read last. Whoever closes it leaves for the world map.
 //
 //   if (InGameStarter::Load(stageId, episode))
 //       PopupInGameStart::PreProcess([] { PopupManager::Instance().Show<PopupInGameStart>(); });

@@ -60,7 +60,7 @@ void PopupInGameStart::GoToHeartShop() {
     const std::function<void()> comeBack = [parameters = Param()] {
         PopupManager::Instance().Reserve<PopupInGameStart>(parameters);
     };
-    // Who buys nothing would be left before a finished stage or the title.
+    // Whoever buys nothing would be left before a finished stage or the title.
     const std::function<void()> leave = [isRestart = _isRestartPopup] {
         const PopupManager& popups = PopupManager::Instance();
         if (popups.reservedPopupCount() > 0 || popups.displayedPopupCount() > 1) return;

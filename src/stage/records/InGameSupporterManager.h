@@ -29,7 +29,7 @@ public:
 private:
     struct Rules {
         int minPoint = 0, maxPoint = 0, addPointByFail = 1, lossPointByWin = 10;
-        int priceLimit = -1;  // who has paid more gets no help; below 1 for no limit
+        int priceLimit = -1;  // whoever has paid more gets no help; below 1 for no limit
         int limitDays = -1;   // in so many days; below 1 for ever
         float absenceHours = 0;
         int absencePoint = 0, absenceMaxPoint = 0;  // points for each absence, and their maximum

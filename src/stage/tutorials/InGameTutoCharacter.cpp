@@ -19,7 +19,7 @@ COMPONENT(InGameTutoCharacter);
 
 void InGameTutoCharacter::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
-// Who changes sides comes in anew there.
+// Whoever changes sides comes in anew there.
 void InGameTutoCharacter::InitData(const InGameTutoCharacterData& data) {
     _data = data;
     _skeleton->transform->SetLocalAngles({0, data.flipX ? 180.f : 0.f, 0});
@@ -62,7 +62,7 @@ void InGameTutoCharacter::Show() {
     SlideTo(NormalPos(), {});
 }
 
-// Touches wait for whoever moves, so who is out already doesn't set off again.
+// Touches wait for whoever moves, so whoever is out already doesn't set off again.
 void InGameTutoCharacter::Hide(std::function<void()> onHidden) {
     if (!std::exchange(_isOut, true) || onHidden) SlideTo(HidingPos(), std::move(onHidden));
 }

@@ -48,7 +48,7 @@ bool InGameTutoManager::HasTutorial() const {
     if (GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return false;
     if (InGameTutoSceneController::DataOfStage().empty()) return false;
     if (GameConfig::INGAME_TESTER) return true;
-    if (InGameStarter::IsHighLevel() || IsDuplicateTutorial()) return false;  // who plays a ranking knows all of it
+    if (InGameStarter::IsHighLevel() || IsDuplicateTutorial()) return false;  // whoever plays a ranking knows all of it
 
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();

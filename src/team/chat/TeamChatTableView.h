@@ -109,7 +109,7 @@ private:
     Ref<PopupTeamHome> TeamPopup;
     int UserId = 0, TeamId = 0;
 
-    // By the keys of the records: a line's id, and the id of who asks for hearts.
+    // By the keys of the records: a line's id, and the id of whoever asks for hearts.
     OrderedMap<std::string, std::shared_ptr<TeamChat::ChatMessageData>> cachedChatData;
     OrderedMap<std::string, std::shared_ptr<TeamChat::ChatHelpData>> cachedHelpData;
     std::vector<std::shared_ptr<TeamChat::ChatDataBase>> sortedChatData;  // both, as they are shown

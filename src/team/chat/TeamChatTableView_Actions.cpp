@@ -60,7 +60,7 @@ void TeamChatTableView::RequestHeart_API() {
     Server::Instance().teamChat_askHelp(onAnswered, TeamId, false);
 }
 
-// The server counts each heart for the team and for who gave it. So does the game, until it hears from there again.
+// The server counts each heart for the team and for whoever gave it. So does the game, until it hears from there again.
 static void CountHeart() {
     const ServerModel& player = ServerModel::Instance();
     if (player.my_team_info) player.my_team_info->UpdateHelpCount();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// How the lists of members are ordered: the farthest first. Who only waits to be let in is left out.
+// How the lists of members are ordered: the farthest first. Whoever only waits to be let in is left out.
 namespace MemberOrder {
 
 template <class Members> void AddMembers(Members& list, const Members& all) {

@@ -24,7 +24,7 @@ void TeamHomeMemberTableView::Init(PopupTeamHome& parent, bool kickMode) {
     SetTotalCellCount(int(_memberList.size()));
 }
 
-// Who has asked last comes first.
+// Whoever has asked last comes first.
 void TeamHomeMemberTableView::AddApplicants() {
     for (const auto& member : ServerModel::Instance().my_team_user_info_list)
         if (member->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting) _memberList.push_back(member);

@@ -29,7 +29,7 @@ struct EventTour {
 
     // Reasons in the server's table "gains": of the reward that each round pays once, and of all others.
     const char *finalReward = "", *otherRewards = "";
-    bool paysEverybody = true;  // who has points in a round gets a place, and its reward
+    bool paysEverybody = true;  // whoever has points in a round gets a place, and its reward
 
     // Buttons by the popup in which they are, or by Errands::MAP: of the errands (Errands.cpp), and of the way out for
     // a player who spends nothing (Journey.cpp).

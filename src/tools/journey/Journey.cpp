@@ -77,7 +77,8 @@ bool CanDo(const ServerStatics::Mission& mission) {
     return mission.star <= Standing::Now().stars;
 }
 
-// The first world has nothing left to mend, and the second one has. Who has no errands in an event's world goes home.
+// The first world has nothing left to mend, and the second one has. Without errands in an event's world the player
+// goes home.
 bool IsReadyToMoveOn(bool hasErrands) {
     using ServerDatas::MissionStat;
     if (GameConfig::IsEventWorld()) return !hasErrands;

@@ -24,7 +24,7 @@
 class Outage {
 public:
     enum class EFailure { NONE, NEVER_ARRIVES, LOST, REFUSED, SERVER_FAILS };
-    enum class EAnswer { CLOSE, RETRY, QUIT };  // who quits does so soon after the failure, asked or not
+    enum class EAnswer { CLOSE, RETRY, QUIT };  // whoever quits does so soon after the failure, asked or not
 
     explicit Outage(const std::string& text);  // "none" lets all requests through
     bool IsReadable() const { return _isReadable; }

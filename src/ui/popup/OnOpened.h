@@ -3,7 +3,7 @@
 #include "engine/values/Parameters.h"
 
 // A parameter of popups, and of each page of a popup with several: a std::function<void()> that runs once it has
-// opened. Who never sees it doesn't get that far.
+// opened. Whoever never sees it doesn't get that far.
 inline constexpr const char* ON_OPENED = "ON_OPENED";
 
 void TellOpened(Parameters page);  // for popups

@@ -18,7 +18,7 @@ PopupManager::ClosedCallback AnswerTo(Callback yes, Callback no) {
     };
 }
 
-// Above the loading layer lies what somebody waits for who holds it. So does all that has to close first.
+// Whoever holds the loading layer may wait for a popup, which then lies above it. So does all that has to close first.
 void ShowAboveLoading(Parameters param, PopupManager::ClosedCallback closed) {
     PopupManager& manager = PopupManager::Instance();
     const auto lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };

@@ -63,7 +63,7 @@ std::optional<Gift> FindGift(int eventId, std::string_view errorWithoutItems) {
     return std::nullopt;
 }
 
-// Who has tampered with the receipt gets no more.
+// Whoever has tampered with the receipt gets no more.
 bool IsUpdateRewardDue() {
     const auto receipt = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::UPDATE_REWARDS_VERSION);
     if (!receipt) return true;

@@ -29,7 +29,7 @@ void StartInGameButtons::UpdateButtons() {
     _stageIdx->gameObject->SetActive(isPlayable);
     _stageIdx->SetText(Text::From(ServerModel::Instance().currentStage()));
 
-    // Who has had to wait for new stages is told when they are there.
+    // Whoever has had to wait for new stages is told when they are there.
     if (LocalDataManager::Instance().GetUserId().empty()) return;
     if (!isPlayable) ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Set(true);
     _newStageIcon->SetActive(isPlayable && ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1.Get());

@@ -34,7 +34,7 @@ void InteractableStructure::OnContactExit(Collider& other) {
     StartRoutine(Co_ExitStructure());
 }
 
-// The house is whole while the map sleeps; who is still inside enters it anew afterwards.
+// The house is whole while the map sleeps; whoever is still inside enters it anew afterwards.
 void InteractableStructure::OnDisable() {
     for (const Faded& each : _faded) {
         if (!each.sprite) continue;

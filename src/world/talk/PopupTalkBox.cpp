@@ -195,7 +195,7 @@ bool PopupTalkBox::IsFastForward() { return MissionScriptEventManager::Instance(
 
 // Closing
 
-// Who waits for a line that is cut short, by the back key say, still hears of its end.
+// Whoever waits for a line that is cut short, by the back key say, still hears of its end.
 void PopupTalkBox::Exit() {
     if (std::exchange(_isExiting, true)) return;
     _typing.Stop();

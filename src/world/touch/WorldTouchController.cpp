@@ -51,7 +51,7 @@ void WorldTouchController::SetTouchEnable(bool enable) {
     _dragHandler.DragCancel();
     _pinchHandler.StopPinch();
     _cameraController->StopTweens();
-    _touchEnable = false;  // who waited for the end of a flight may have switched it on
+    _touchEnable = false;  // whoever waited for the end of a flight may have switched it on
 }
 
 bool WorldTouchController::IsClickableButton() {

@@ -41,7 +41,7 @@ GameConfig::EWorldInfo WorldNamed(std::string_view id) {
 
 MinimapCell::STATUS MinimapCell::StatusOf(const Minimap& world) {
     if (!world.IsEventWorld()) return STATUS::playing;
-    // Who has begun it goes on between the seasons.
+    // Whoever has begun it goes on between the seasons.
     if (world.isExpired() && EventMission::CheckAttendOnce(world.world_id)) return STATUS::playing;
     if (world.isEndEvent()) return STATUS::closed;
     if (ServerModel::Instance().currentStage() < EventHelper::SkinEventHurdleLevel()) return STATUS::low_level;

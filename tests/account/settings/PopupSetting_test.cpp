@@ -47,7 +47,7 @@ protected:
         Wait(1);
     }
 
-    // Who has linked her town with her account.
+    // For a player who has linked her town with her account.
     void OpenAsAnna() {
         Open();
         ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });

@@ -138,7 +138,7 @@ TEST_F(RunningClocks, WhatComesOnceADayIsWrittenInItsFormAndCountsUntilMidnight)
     Pass(3 * 60 + 1);  // it is midnight in Seoul
     EXPECT_FALSE(gift.HasCome());
     Calls().userflag_update({}, "ONE", day + "_made up", false);
-    EXPECT_TRUE(gift.HasCome()) << "who has tampered with it gets no more";
+    EXPECT_TRUE(gift.HasCome()) << "whoever has tampered with it gets no more";
 }
 
 // A distant server has a clock of its own.

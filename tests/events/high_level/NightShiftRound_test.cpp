@@ -75,7 +75,7 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
 
     EnterStage();
     InGameController::Instance().MissionFinisher()->ClearGame();
-    ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the card of who has joined
+    ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the card of whoever has joined
     const auto ranking = EventHelper::HighLevel::MyRanking();
     ASSERT_TRUE(ranking);
     EXPECT_EQ(ranking->stage, "2");

@@ -122,7 +122,7 @@ TEST_F(Royale, TheOwnGoalLeadsIntoATeam) {
     ASSERT_TRUE(popup && !popup->IsClosed());
     EXPECT_FALSE(Model().royale_private_info->IsCompleted());
     popup->OnAndroidBackbutton();
-    EXPECT_TRUE(WaitUntil([&] { return !popup; })) << "who can't get the reward now may leave";
+    EXPECT_TRUE(WaitUntil([&] { return !popup; })) << "whoever can't get the reward now may leave";
 
     popup = Open<PopupDiradAdizuzIntro>(4);
     EXPECT_TRUE(Press(*popup, "BTN_reward"));
@@ -287,7 +287,7 @@ TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
                                                image->sprite;
                                     }),
               1)
-        << "who has led their team wears its badge";
+        << "whoever has led their team wears its badge";
 }
 
 TEST_F(Royale, ARewardWhoseAnswerComesAfterItsHoursIsShown) {

@@ -120,7 +120,7 @@ TEST_F(LateAnswers, AddTheirEndlessHeartsToThoseWonMeanwhile) {
     Start(true);
     Calls().message_list({}, false, 0, false);
     Drain();
-    std::string welcome;  // thirty minutes, for who comes back
+    std::string welcome;  // thirty minutes, for whoever comes back
     for (const auto& [id, message] : Model().message_set)
         if (Text::Contains(message->item_ids, "20003")) welcome = id;
     ASSERT_NE(welcome, "");

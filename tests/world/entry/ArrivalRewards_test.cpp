@@ -171,7 +171,7 @@ TEST_F(ArrivalGifts, NoStepWaitsForAPopupThatWillNeverClose) {
     Approach();
     PopupsUntil(IsLive);
 
-    // Who clears the screen calls off what is about to open. The gift is still there afterwards.
+    // Whoever clears the screen calls off what is about to open. The gift is still there afterwards.
     SetFlag("UPDATE_REWARDS_VERSION", Receipt("0.0.1"));
     RoutineHandle running = WorldMapManager::Instance()->StartRoutine(ArrivalRewards::Co_CheckUpdateRewards());
     PopupManager::Instance().CloseAll();

@@ -143,7 +143,7 @@ TEST_F(TimeEvents, WhatComesDueWhileTheComputerSleepsIsNoticedOnWaking) {
     }
 }
 
-// Who opens the lid in the morning has no network for a while. Nobody has asked for anything.
+// Whoever opens the lid in the morning has no network for a while. Nobody has asked for anything.
 TEST_F(TimeEvents, TheNewDaysAdvertsComeUnseenWhenTheNetworkDoes) {
     Arrive();
     const auto requests = [this] { return std::ranges::count(Paths(), "batch"); };

@@ -18,7 +18,7 @@ struct UserData;
 
 // A friend of the player. Times are ms since 1970.
 struct Friend {
-    std::string user_id;  // at the game server; "" for who doesn't play
+    std::string user_id;  // at the game server; "" for whoever doesn't play
     std::string inv_cv, invite_cnt;
     std::shared_ptr<UserData> user_data;
     std::string player_id;

@@ -14,7 +14,7 @@ namespace ServerDatas {
 // A place in the ranking of the highest stages.
 struct Ranking {
     std::string user_id, name, rank, season, point;
-    std::string stage;         // the level, a number; "" for who never took part
+    std::string stage;         // the level, a number; "" for whoever never took part
     std::string final_reward;  // below 1 until the season's prize is taken
     std::string updated;
 

@@ -20,7 +20,7 @@ struct Standing {
 
 int RankOfPlayer(const GroupRanking& ranking);
 
-// More points first, then who had them earlier.
+// More points first, then whoever had them earlier.
 bool IsAhead(const ServerDatas::GroupMember& one, const ServerDatas::GroupMember& other);
 
 // A group that the server has sent, in that order. Its members may still be changed.

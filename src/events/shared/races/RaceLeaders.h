@@ -10,9 +10,9 @@
 
 class RaceRow;
 
-// Who leads a race, above the list of the others. When the player has climbed among them since they last looked, they
-// slide in from below; from their old place they slide away first. Its template has a place for each, and another one
-// below it:
+// The leaders of a race, above the list of the others. When the player has climbed among them since they last looked,
+// they slide in from below; from their old place they slide away first. Its template has a place for each, and another
+// one below it:
 //
 //   RT_upper_base:
 //     RaceLeaders  m_highRanker=Leader  posArr=[Place1 Place2 Place3]  hideposArr=[Below1 Below2 Below3]

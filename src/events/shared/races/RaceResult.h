@@ -5,8 +5,8 @@ namespace EventHelper {
 class GroupRace;
 }
 
-// When a race is over, its popup no longer says how it is played, but the player's place and what that brings. Who has
-// not raced is seen off until the next time.
+// When a race is over, its popup no longer says how it is played, but the player's place and what that brings. Whoever
+// has not raced is seen off until the next time.
 namespace RaceResult {
 
 void ShowOn(Label& label, const EventHelper::GroupRace& race);

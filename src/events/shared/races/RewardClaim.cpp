@@ -61,7 +61,7 @@ void RewardClaim::Claim() const {
     CLAIMS.Send(claim, race.ClaimOfReward(raceId, rank), SimpleLoading::ShowUntil(onTried, 0));
 }
 
-// Who leaves meanwhile sees their reward as well.
+// Whoever leaves meanwhile sees their reward as well.
 void RewardClaim::ShowPaid() const {
     const auto prize = UnseenRewards::Of(KeyOf(race.EventId(), raceId));
     if (popup) showReward(prize);

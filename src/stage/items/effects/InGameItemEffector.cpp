@@ -77,7 +77,7 @@ void InGameItemEffector::Clear() {
 
 // Cut scenes
 
-// Who has a booster in every stage is spared its cut scene.
+// Whoever has a booster in every stage is spared its cut scene.
 Routine InGameItemEffector::Co_CutScene(int itemId) {
     if (GameConfig::INGAME_MAP_EDITOR || ServerModel::Instance().InfinityItemChecker->IsActive(itemId)) co_return;
     const BoosterCutScene& scene = *std::ranges::find(BOOSTER_CUT_SCENES, itemId, &BoosterCutScene::itemId);

@@ -71,7 +71,7 @@ Rect SpeechBubbleUI::ScreenRect() const {
 void SpeechBubbleUI::RiseAboveOthers() {
     const auto canvas = gameObject->GetComponentInParent<Canvas>();
     for (const Ref<Transform>& other : transform->Parent()->Children()) {
-        if (other == transform) return;  // who comes later rises above this one
+        if (other == transform) return;  // whoever comes later rises above this one
         Transform* balloon = other->gameObject->IsActive() ? other->Find("Body/Balloon") : nullptr;
         if (!balloon) continue;
         const Rect place = balloon->GetComponent<RectTransform>()->WorldRect(), area = ScreenRect();

@@ -12,7 +12,7 @@ struct TeamInfo {
     std::string name;
     std::string emblem;  // a number
     std::string is_open;
-    std::string min_level;  // of who may join
+    std::string min_level;  // of whoever may join
     std::string member_count, max_count, intro;
     std::string status;  // the game doesn't interpret it
     int help_count = 0;

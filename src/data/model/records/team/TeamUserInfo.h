@@ -33,7 +33,7 @@ struct TeamUserInfo {
     bool IsZarUzuzid() const { return r2_point > 0; }
     int TotalLevel() const { return level + r2_point; }
 
-    // Who has left a team waits before joining another, counted from `updated`. Without a date there is no wait.
+    // Whoever has left a team waits before joining another, counted from `updated`. Without a date there is no wait.
     static int join_cool_time();  // hours
     bool IsJoinable() const;
     std::string remainTime() const;  // "30:00:00"
