@@ -191,7 +191,7 @@ void Burrito::ResetUserData() {
 
 // On the map
 
-static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, const KeptCalls::Answer& answer) {
+static const KeptCalls REWARD_CLAIMS(Burrito::REWARD, [](const Json&, const KeptCalls::Answer& answer) {
     if (answer) UnseenRewards::Add(Burrito::REWARD, UnseenRewards::PaidFor(answer.data, ""));
 });
 
@@ -199,7 +199,7 @@ static const KeptCalls CLAIMS(Burrito::REWARD, [](const Json&, const KeptCalls::
 Routine Burrito::Co_ClaimReward(int raceId) {
     Json calls = Json::Array();
     calls.Add(Server::Instance().burrito_reward({}, raceId, true));
-    const RoundRequest claim([&](const ServerCallback& answered) { CLAIMS.SendOnce(raceId, calls, answered); });
+    const RoundRequest claim([&](const ServerCallback& answered) { REWARD_CLAIMS.SendOnce(raceId, calls, answered); });
     co_await claim.Wait();
 }
 

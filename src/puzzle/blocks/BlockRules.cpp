@@ -37,7 +37,7 @@ BlockRules::BlockRules(std::initializer_list<Row> rows) {
 // The blocks of this folder.
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules normalRules{
     {{RANDOM, NORMAL_7},
      {IsSlidableBlock, IsSwappableType, IsShufflableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,

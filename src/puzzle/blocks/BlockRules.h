@@ -12,13 +12,13 @@
 class Json;
 struct MissionObjectData;
 
-// All about blocks of one kind. A folder that has blocks of its own says in its BlockRules.cpp which rules hold for
-// them, what stage files call them, and which template they are made from. EBlockType.h says what each rule means.
-// Later rows add to the earlier ones:
+// All about blocks of one kind. A folder that has blocks of its own says in a file like HoneyRules.cpp which rules
+// hold for them, what stage files call them, and which template they are made from. EBlockType.h says what each rule
+// means. Later rows add to the earlier ones:
 //
 //   namespace EBlockTypeUtil {
 //
-//   static const BlockRules rules{
+//   static const BlockRules plumRules{
 //       {{PLUM_LV_1, PLUM_LV_2}, {IsSlidableBlock, IsRemovableByAroundMatch, GetTargetPriority.Is(25)}},
 //       {PLUM_LV_1, {IsRemovalbleByOneShot}},
 //       {{PLUM_LV_1, PLUM_LV_2}, {GetStageWord.Is("plum"), GetTemplate.Is({"PlumBlock", "Prefabs/…/PlumBlock"})}},

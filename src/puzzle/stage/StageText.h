@@ -50,9 +50,9 @@
 // A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim.
 // Neighbours of the same letter lie under one bubble wrap, and so do those with the same number ("crate wrap 2").
 // A box whose content needs a record names it first: "book 2 box 3".
-// Blocks have the names that their BlockRules.cpp gives them, and StageTextCell.cpp lists the others; there are also
-// "name STAGE_1", "tutorial 1" and "cleaner 1.5": what fills the robot cleaner's gauge, where a bomb gives 0.2. Below
-// that line "indice" says where new cleaners land, and "forbidden" where they never do.
+// Blocks have the names that their rules (BlockRules.h) give them, and StageTextCell.cpp lists the others; there are
+// also "name STAGE_1", "tutorial 1" and "cleaner 1.5": what fills the robot cleaner's gauge, where a bomb gives 0.2.
+// Below that line "indice" says where new cleaners land, and "forbidden" where they never do.
 //
 // Warps, water and rain have lines of their own: StageTextWays.h. So have trams: StageTextTrams.h.
 // Bunnies and Wendel hide as StageTextHiding.h says.

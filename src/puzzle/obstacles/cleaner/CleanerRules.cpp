@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules cleanerRules{
     {SPECIAL_CLEANER,
      {IsReplaceable, IsSpecialItemBlock, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch,
       IsRemovalbleByOneShot, IsTramRemovableBlockType, IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules tramRules{
     {TRAM,
      {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules babyRules{
     {{BABY_BLOCK_TOBBLE, BABY_BLOCK_QUENBY},
      {IsBabyBlock, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsMatchableWithRainbow,
       IsRainbowMatchWithRandomBlock, IsRemovalbleByOneShot, IsToasterBreadTarget, CanChangeToSeaTile,

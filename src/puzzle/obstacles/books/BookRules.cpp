@@ -4,7 +4,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules bookRules{
     {{BOOK_LV_1, BOOK_LV_2}, {IsBookBlock, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsToasterBreadTarget}},
     {{BOOK_LV_1, BOOK_LV_2},
      {IsCountedWithItsLevels, ConvertMissionId.Is(BOOK_LV_1), GetPrimaryTypeId.Is(BOOK_LV_1),

@@ -4,7 +4,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules popcornRules{
     {POPCORN,
      {IsSlidableBlock, IsSwappableType, IsRemovableByAroundMatch, IsMatchableWithRainbow, IsRemovalbleByOneShot,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,

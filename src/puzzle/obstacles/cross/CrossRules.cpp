@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules crossRules{
     {SPECIAL_CROSS,
      {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsRemovableByChildBlock, IsTramRemovableBlockType,

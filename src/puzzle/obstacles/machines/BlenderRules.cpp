@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules blenderRules{
     {{BLENDER_1, BLENDER_4},
      {IsBlenderBlock, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsNotRemovableType, CanChangeToSeaTile,
       IsMissionType, IsValidDeliveryBoxItemType, LeavesByItself}},

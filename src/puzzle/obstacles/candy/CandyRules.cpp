@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules candyRules{
     {{CANDY_LV_1, CANDY_LV_2},
      {IsCandyBlock, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock,
       IsAttackableByHoneyBeeBlock, IsToasterBreadTarget, CanChangeToSeaTile, IsValidDeliveryBoxItemType,

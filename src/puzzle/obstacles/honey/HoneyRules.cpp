@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules honeyRules{
     {{HONEY_LV_1, HONEY_LV_3},
      {IsHoneyBlock, IsSlidableBlock, IsSwappableType, IsSliadableBlockHavingLayer, IsRemovableByAroundMatch,
       IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules sealRules{
     {SEAL,
      {IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, CanChangeToSeaTile, IsMissionType, IsLazyMissionType,
       IsValidDeliveryBoxItemType, GetMillisecondsUntilCounted.Is(1500), StaysInDark}},

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules droneRules{
     {{DRONE_1, DRONE_7},
      {IsDroneBlock, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, CanChangeToSeaTile,
       GetPrimaryTypeId.Is(DRONE_1), LeavesByItself}},

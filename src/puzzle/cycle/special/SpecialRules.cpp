@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules specialRules{
     {{SPECIAL_MATCH_4_V, SPECIAL_MATCH_LT},
      {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsRemovableByChildBlock, IsTramRemovableBlockType,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules cheeseRules{
     {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
      {IsSlidableBlock, IsSwappableType, ModifyZPosMovingEachTile, IsRemovableByAroundMatch,
       IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules summonedRules{
     {{SPECIAL_ZUDAVU, SPECIAL_SKUNK},
      {IsReplaceable, IsSpecialItemBlock, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch,
       IsRemovalbleByOneShot, IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock,

@@ -4,7 +4,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules boxRules{
     {{DELIVERY_BOX_LV_1, DELIVERY_BOX_LV_3},
      {IsDeliveryBox, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,

@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules pigeonRules{
     {{PIGEON_NORMAL, PIGEON_BOSS_LV_2},
      {IsGettingAttackByRainbowMatch, IsToasterBreadTarget, IsValidDeliveryBoxItemType,
       GetPrimaryTypeId.Is(PIGEON_NORMAL), GetTypeBaseId.Is(PIGEON_NORMAL)}},

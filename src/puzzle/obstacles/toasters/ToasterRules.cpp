@@ -13,7 +13,7 @@ static void AddToaster(MissionObjectData& records, const Json& json) {
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules toasterRules{
     {TOASTER,
      {IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsNotRemovableType,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,

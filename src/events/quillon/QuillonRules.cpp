@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules quillonRules{
     {SPECIAL_QUILLON,
      {IsReplaceable, IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot,
       IsToasterBreadTarget, IsAttackableBoardTile, CanChangeToSeaTile, IsMissionType, IsValidDeliveryBoxItemType}},

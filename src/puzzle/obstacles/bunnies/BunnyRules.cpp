@@ -2,7 +2,7 @@
 
 namespace EBlockTypeUtil {
 
-static const BlockRules rules{
+static const BlockRules bunnyRules{
     {BUSH_BUNNY,
      {IsSlidableBlock, IsSwappableType, IsGettingAttackByRainbowMatch, IsRemovalbleByOneShot, IsRemovableBySpecialBlock,
       IsRemovableByAxItem, IsTramRemovableBlockType, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
