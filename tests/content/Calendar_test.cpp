@@ -1,5 +1,4 @@
-#include <cstdlib>
-
+#include "WrittenDown.h"
 #include "data/Tables.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Files.h"
@@ -65,7 +64,5 @@ TEST_F(Manual, ShowsTheCalendarAsItIs) {
     const std::string manual = Files::Read(MANUAL).value(), calendar = Calendar();
     const size_t begin = manual.find(BEGIN) + std::string_view(BEGIN).size(), end = manual.find(END, begin);
     ASSERT_LE(begin, end);
-    if (const char* wish = std::getenv("CALENDAR"); wish && wish == std::string_view("keep"))
-        Files::Write(MANUAL, manual.substr(0, begin) + calendar + manual.substr(end));
-    else EXPECT_EQ(manual.substr(begin, end - begin), calendar) << "CALENDAR=keep ./test content writes it anew";
+    ExpectWrittenDown(MANUAL, manual.substr(0, begin) + calendar + manual.substr(end), "CALENDAR=keep ./test content");
 }

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "WrittenDown.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -136,9 +137,7 @@ TEST_F(ServerSettings, AreAllInTheManual) {
             Text::Format("| `{0}` | {1} | {2} | {3} | {4} |\n", one.name, Text::Replace(meaning, "|", "\\|"),
                          Cell(one.usual), Cell(value == given.end() ? "" : value->second), one.file.substr(slash + 1));
     }
-    const char* wish = std::getenv("SETTINGS");
-    if (wish && wish == std::string_view("keep")) Files::Write(MANUAL, manual);
-    else EXPECT_EQ(Files::Read(MANUAL).value_or(""), manual) << "SETTINGS=keep ./test content writes it anew";
+    ExpectWrittenDown(MANUAL, manual, "SETTINGS=keep ./test content");
 }
 
 // One that nobody reads has a wrong name, or has outlived its reader.

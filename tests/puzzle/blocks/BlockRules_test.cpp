@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <functional>
 #include <regex>
 #include <set>
 
+#include "WrittenDown.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/BlockRules.h"
@@ -166,8 +166,7 @@ std::string OtherTargets() {
 
 TEST(BlockRules, AreThoseThatAreWrittenDown) {
     const std::string rules = AllTypes(Facts) + OtherTargets() + AllTypes(Word) + AllTypes(Origin);
-    if (const char* wish = std::getenv("RULES"); wish && wish == std::string_view("keep")) Files::Write(SHOWN, rules);
-    else EXPECT_EQ(Files::Read(SHOWN).value_or(""), rules) << "RULES=keep ./test puzzle/blocks writes it anew";
+    ExpectWrittenDown(SHOWN, rules, "RULES=keep ./test puzzle/blocks");
 
     // Each rule of the header is shown.
     std::set<std::string> shown;
