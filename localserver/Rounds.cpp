@@ -9,9 +9,10 @@ namespace Local {
 
 static constexpr double EARLIEST_ZONE = 14;  // hours before UTC
 static constexpr double LATEST_ZONE = 12;    // and after it
+static constexpr int USUAL_REWARD_HOURS = 72;
 
 std::vector<Round> Rounds::Of(const Call& call, const Rule& rule) {
-    const int rewardHours = rule.rewardHours ? call.tables.Setting(rule.rewardHours, rule.usualHours) : 0;
+    const int rewardHours = rule.rewardHours ? call.tables.Setting(rule.rewardHours, USUAL_REWARD_HOURS) : 0;
     std::vector<Round> rounds;
     for (const Json row : call.tables.RoundsOf(rule.event, call.now).Items()) {
         if (row["enabled"].AsInt() != 1) continue;

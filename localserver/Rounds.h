@@ -24,8 +24,7 @@ namespace Rounds {
 
 struct Rule {
     int event;                          // the schedule's "event_id"
-    const char* rewardHours = nullptr;  // the setting that says how long rewards can be claimed
-    int usualHours = 72;
+    const char* rewardHours = nullptr;  // the setting with the hours for which rewards can be claimed; usually 72
 };
 
 // All that the schedule has at the moment, the latest first. An event whose row goes by the player's clock

@@ -110,7 +110,8 @@ void ClearLevel(Call& call) {
         entrant.score->counts.Set("stage", 1);
     }
     const std::int64_t points = TakeNotedPoints(call);
-    const bool isNext = entrant.score && level == entrant.score->counts["stage"].AsLong();
+    const std::int64_t own = entrant.score ? entrant.score->counts["stage"].AsLong() : 0;
+    const bool isNext = entrant.score && level == own;
     if (isNext) {
         if (entrant.TakesPoints()) entrant.score->Add(points, call.now);
         entrant.score->counts.Set("stage", level + 1);
@@ -118,7 +119,7 @@ void ClearLevel(Call& call) {
         entrant.Save();
         if (!call.Flag("not_offer_heart_reward")) call.Grant(Goods{.type = Goods::HEART, .count = 1});
     }
-    const bool isRepeated = entrant.score && level + 1 == entrant.score->counts["stage"].AsLong() && !isNext;
+    const bool isRepeated = entrant.score && level == own - 1;
     const Json goods = call.tables.Row("ranking_stage", "stage", std::to_string(level))["item_ids"];
     call.Reward(isNext || isRepeated ? goods.View() : "", isNext, "ranking_stage");
     call.AnswerWith("user_attr");

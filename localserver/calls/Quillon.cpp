@@ -18,7 +18,7 @@ namespace Local::Quillon {
 
 namespace {
 
-constexpr Rounds::Rule ROUNDS{38, "quillon_reward_time", 24};
+constexpr Rounds::Rule ROUNDS{38, "quillon_reward_time"};
 
 // Records
 constexpr const char* LAMP = "quillon_info";
@@ -27,7 +27,7 @@ constexpr const char* COUNTS = "quillon_quests";
 
 constexpr const char* REASON = "quillon/quest_reward";  // under which the game looks for both kinds of prizes
 
-int FullGauge(const Call& call) { return call.tables.Setting("quillon_max_gauge", 5); }
+int FullGauge(const Call& call) { return call.tables.Setting("quillon_max_gauge").AsInt(); }
 
 RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {LAMP, QUEST}}; }
 
@@ -146,7 +146,7 @@ void SendNewQuest(Call& call) {
                                              : DrawQuest(call, current);
         if (!row) throw Refusal{Refusal::NOT_ALLOWED, "there is no quest for this player"};
         if (method == "cash")
-            call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("quillon_reset_price", 50)});
+            call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("quillon_reset_price").AsInt()});
         BeginQuest(call, own, row, method);
     }
     own.AnswerIfPresent();

@@ -15,10 +15,9 @@ namespace Local::Royale {
 
 namespace {
 
-constexpr Rounds::Rule ROUNDS{30, "royale_reward_time", 48};
+constexpr Rounds::Rule ROUNDS{30, "royale_reward_time"};
 constexpr int TEAMS = 4;
 constexpr int NEIGHBOURS_IN_A_TEAM = 5;
-constexpr int USUAL_GOAL = 100;
 constexpr double WORTH = 580;  // of a cleared stage
 
 struct Team {
@@ -132,7 +131,7 @@ std::string Prize(const Call& call, std::string_view type, int place = 0) {
 }
 
 bool HasReachedOwnGoal(const Call& call, const Entrant& entrant) {
-    const int goal = call.tables.Setting("royale_personal_mission_goal", USUAL_GOAL);
+    const int goal = call.tables.Setting("royale_personal_mission_goal").AsInt();
     return entrant.score && entrant.score->counts["is_complete"].AsInt() == 0 &&
            entrant.score->counts["cnt"].AsLong() >= goal;
 }

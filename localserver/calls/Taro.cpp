@@ -14,7 +14,7 @@ namespace Local::Taro {
 
 namespace {
 
-constexpr Rounds::Rule ROUNDS{37, "taro_reward_time", 24};
+constexpr Rounds::Rule ROUNDS{37, "taro_reward_time"};
 constexpr int CARDS = 6;
 constexpr int CARDS_FOR_THE_LAST_GIFT = 5;
 constexpr const char* EVENT = "taro_info";         // a record

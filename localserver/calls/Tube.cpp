@@ -19,7 +19,7 @@ namespace Local::Tube {
 
 namespace {
 
-constexpr Rounds::Rule ROUNDS{32, "tube_reward_time", 24};
+constexpr Rounds::Rule ROUNDS{32, "tube_reward_time"};
 constexpr int LOWEST_TIER = 5;
 constexpr int WORTH = 25;             // likes of a rival's batch
 constexpr int LESS_IN_EACH_TIER = 3;  // of them
@@ -191,7 +191,7 @@ void ContinueRun(Call& call) {
     Json run = call.Caller().Record(RUN);
     if (!run || run["is_over"].AsBool()) throw Refusal{Refusal::NOT_ALLOWED, "there is no run to go on with"};
     const int continues = run["continues"].AsInt() + 1;
-    call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("tube_continue_cash", 50) * continues});
+    call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("tube_continue_cash").AsInt() * continues});
     call.Caller().Write(RUN, run.Set("continues", continues));
 }
 
@@ -199,7 +199,7 @@ void ContinueRun(Call& call) {
 void ResetLimit(Call& call) {
     Json player = PlayerRecord(call), today = player["reward"];
     const int resets = today["reset_cnt"].AsInt();
-    if (resets < call.tables.Setting("tube_reset_item_limit_max_count", 3)) today.Set("reset_cnt", resets + 1);
+    if (resets < call.tables.Setting("tube_reset_item_limit_max_count").AsInt()) today.Set("reset_cnt", resets + 1);
     call.Put(PLAYER, player);
 }
 

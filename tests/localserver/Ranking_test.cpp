@@ -24,7 +24,7 @@ protected:
         return player.Call("ranking" + path, arguments);
     }
     static Json Record(WireClient& player) { return Call(player, "")["ranking"]; }
-    static Json Clear(WireClient& player, int level, int points) {
+    static Json Clear(WireClient& player, std::int64_t level, int points) {
         const std::string season = "7", stage = std::to_string(level);
         return player.Batch(
             {{"ranking/update/point", {{"season", season}, {"point", std::to_string(points)}}},
@@ -58,6 +58,7 @@ TEST_F(ServedRanking, LevelsAreClearedInOrderAndOnce) {
         EXPECT_EQ(reply["reward_list"][0]["reason"].View(), "ranking_stage");
         EXPECT_EQ(reply["user_attr"]["cash"].AsInt(), 60);
     }
+    EXPECT_EQ(Clear(anna, INT64_MAX, 10)["ranking"]["stage"].AsInt(), 3) << "a forged level";
 }
 
 TEST_F(ServedRanking, EverybodyIsInOneListAndTheBestAreRewarded) {

@@ -10,7 +10,8 @@ class ServedRoyale : public Online {
 protected:
     ServedRoyale() {
         serverOptions.tables.Set("systems", R"([{"key": "heart_max", "value": "5"},
-                                  {"key": "royale_personal_mission_goal", "value": "1000"}])");
+                                  {"key": "royale_personal_mission_goal", "value": "1000"},
+                                  {"key": "royale_reward_time", "value": "48"}])");
         serverOptions.tables.Set("royale_reward",
                                  R"([{"id": 1, "rank": 1, "reward_type": "group", "item_ids": "1:0:300,3:3002:1"},
                                      {"id": 2, "rank": 2, "reward_type": "group", "item_ids": "1:0:180"},

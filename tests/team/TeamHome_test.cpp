@@ -18,12 +18,16 @@ protected:
     void FailNext(const char* path) { Order(path, {Fault::ERROR, 9004}); }
     Json TeamOfBen() { return ben.Call("team"); }
 
-    // With a failure, to which the player answers with the cross.
-    void FoundCrumbs(const Fault& fault) {
+    static void DescribeCrumbs() {
         Press("BTN_createTeam");
         Settle<PopupTeamSettings>();
         Write("IF_teamName", "Crumbs");
-        Write("IF_introduce", "We bake.");
+        Write("IF_introduce", "We <b>bake</b> & share.");
+    }
+
+    // With a failure, to which the player answers with the cross.
+    void FoundCrumbs(const Fault& fault) {
+        DescribeCrumbs();
         Order("team/maketeam", fault);
         Press("BTN_createTeam");
         ChooseProfile("Anna");
@@ -212,7 +216,7 @@ TEST_F(TeamHome, ATeamThatIsGoneIsNotShown) {
     EXPECT_TRUE(Opens<PopupTeamHome>());
 }
 
-TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
+TEST_F(TeamHome, TheFormSaysWhatANewTeamLacks) {
     OpenHome();
     Press("BTN_createTeam");
     Settle<PopupTeamSettings>();
@@ -229,11 +233,14 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Write("IF_teamName", "TideTable");
     Press("BTN_createTeam");
     EXPECT_EQ(Toast(), "Please introduce your team.");
-    Write("IF_introduce", "We <b>bake</b> & share.");
+    Write("IF_introduce", "We bake.");
     Press("BTN_createTeam");
     EXPECT_EQ(Toast(), "There is a team of this name already.");
-    Write("IF_teamName", "Crumbs");
+}
 
+TEST_F(TeamHome, AFounderChoosesTheLowestStageAndTheEmblem) {
+    OpenHome();
+    DescribeCrumbs();
     const auto expectOpen = [](std::initializer_list<const char*> buttons, bool isOpen) {
         for (const char* button : buttons) {
             EXPECT_EQ(Control(button)->GetComponent<Button>()->interactable, isOpen) << button << TextOf("TXT_level");
@@ -264,9 +271,12 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_FALSE(Control("OBJ_selectEmblum"));
     Press("BTN_nonPublic");
     Picture("team_founding");
+}
 
-    // The server fails once; the coins are still there.
+TEST_F(TeamHome, FoundingATeamCostsItsPriceOnce) {
+    OpenHome();
     const int coins = Model().user_attr->cash;
+    DescribeCrumbs();
     FailNext("team/maketeam");
     Press("BTN_createTeam");
     ChooseProfile("Anna");
@@ -275,11 +285,7 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Settle<PopupTeamHome>();
     EXPECT_EQ(Model().user_attr->cash, coins);
 
-    Press("BTN_createTeam");
-    Settle<PopupTeamSettings>();
-    Write("IF_teamName", "Crumbs");
-    Write("IF_introduce", "We <b>bake</b> & share.");
-    Press("BTN_nonPublic");
+    DescribeCrumbs();
     Order("team/maketeam", {Fault::LOSE_REPLY});
     Press("BTN_createTeam");
     ChooseProfile("Anna");
@@ -289,6 +295,16 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "Crumbs");
     EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
+}
+
+TEST_F(TeamHome, TheLeaderLetsMembersInAndKeepsTheSettings) {
+    OpenHome();
+    DescribeCrumbs();
+    Press("BTN_nonPublic");
+    Press("BTN_createTeam");
+    ChooseProfile("Anna");
+    TakeGift();
+    Settle<PopupTeamHome>();
 
     // Ben knocks and is refused, knocks again, is let in, and removed.
     const std::string id = Text::From(TeamSystemHelper::TeamID());

@@ -1,5 +1,5 @@
 #include "data/PermanentEventExtension.h"
-#include "events//wendel/PopupWendel.h"
+#include "events/wendel/PopupWendel.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
