@@ -71,8 +71,8 @@ void AnswerWithEntry(Call& call, const Entrant& entrant) {
 
 // Calls
 
-// Whoever played without a network brings points before anything else. Whoever was paid for their own goal after the show,
-// by a clock that was ahead, has no team yet.
+// Whoever played without a network brings points before anything else. Whoever was paid for their own goal after the
+// show, by a clock that was ahead, has no team yet.
 Entrant Enter(Call& call) {
     Entrant entrant(call, ROUNDS);
     if (entrant.Enter()) {
