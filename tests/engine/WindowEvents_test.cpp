@@ -131,9 +131,9 @@ TEST_F(WindowEventsTest, PastesOneLineWhileAFieldHasTheKeyboard) {
 }
 
 TEST_F(WindowEventsTest, PlacesCountFromThePictureBetweenTheBars) {
-    ASSERT_TRUE(Screen::Open({.width = 800, .height = 1000, .hidden = true, .keepsShape = true}));
+    ASSERT_TRUE(Screen::Open({.width = 1200, .height = 1500, .hidden = true, .keepsShape = true}));
     SDL_Event event{
-        .button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = Id() + 1, .button = SDL_BUTTON_LEFT, .x = 10, .y = 799}};
+        .button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = Id() + 1, .button = SDL_BUTTON_LEFT, .x = 10, .y = 1199}};
     SDL_PushEvent(&event);
     Frames(1);
     EXPECT_EQ(Input::PointerPosition(), Vector2(10.5f, 0.5f));
