@@ -103,9 +103,10 @@ TEST_F(Campaigns, WhatWasPaidUnseenIsShownLater) {
     Begin();
     const int before = Cash();
     Order("batch", {Fault::LOSE_REPLY});
-    Order("batch", {Fault::DROP});  // the question what is still open
-    GivingUp([&] { EXPECT_EQ(Claimed(), ""); });
-    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
+    GivingUp([&] {
+        EXPECT_EQ(Claimed(), "");
+        EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
+    });
     Reach(7);
     EXPECT_EQ(Claimed(), "reach 1x20, ");
     EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:30")) << "nobody has announced either";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Setting.h"
+#include "core/platform/NetworkHelper.h"
 #include "engine/Input.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "world/hud/Hud.h"
@@ -41,11 +42,13 @@ protected:
         return WaitUntil([&] { return answer.has_value(); }) && *answer;
     }
 
-    // Questions about the network are closed meanwhile.
+    // Questions about the network are closed meanwhile. After a lost answer the game finds its server a second later,
+    // and all that has waited goes out.
     static void GivingUp(const std::function<void()>& act) {
         RoutineHandle closing = PopupManager::Instance().StartRoutine(Co_CloseQuestions());
         act();
         closing.Stop();
+        if (WaitUntil(NetworkHelper::IsOnline, 3)) Drain();
     }
     static Routine Co_CloseQuestions() {
         while (true) {
