@@ -102,7 +102,7 @@ void PopupHeartShop::OnAndroidBackbutton() {
 // Buying
 
 void PopupHeartShop::Buy() {
-    if (ServerModel::Instance().AreHeartsEndless()) {  // they have come meanwhile
+    if (Param().Has(EParam::C_FROM_POPUP) && ServerModel::Instance().AreHeartsEndless()) {  // they have come meanwhile
         RunHeartShopAction(Param(), EParam::C_FROM_POPUP);
         return Exit();
     }
@@ -114,9 +114,10 @@ void PopupHeartShop::Buy() {
 
 void PopupHeartShop::GoToCashShop() {
     static constexpr const char* NEXT = PopupCashShopV2::POPUP_PARAM_NEXT_POPUP_CALLBACK;
-    // Who has bought hearts there, or endless ones, goes on where they were needed.
+    // Who needed hearts for a stage and has found some there, or endless ones, goes on to it.
     const std::function<void()> comeBack = [param = Param()] {
-        if (ServerModel::Instance().HasHeart()) RunHeartShopAction(param, EParam::C_FROM_POPUP);
+        const bool isForStage = param.Has(EParam::C_FROM_POPUP);
+        if (isForStage && ServerModel::Instance().HasHeart()) RunHeartShopAction(param, EParam::C_FROM_POPUP);
         else PopupManager::Instance().Reserve<PopupHeartShop>(param);
     };
     const auto onClosed = [param = Param()](const Parameters& answer) {

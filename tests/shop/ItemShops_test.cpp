@@ -81,6 +81,33 @@ TEST_F(ItemShops, WhoHasFoundHeartsInTheCashShopIsSoldNoMore) {
     EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupHeartShop>());
 }
 
+TEST_F(ItemShops, OnTheMapTheHeartShopSellsAlsoWhileHeartsAreEndlessAndComesBackFromTheCashShop) {
+    const auto open = [] {
+        PopupManager::Instance().Show<PopupHeartShop>();
+        ASSERT_TRUE(Opens<PopupHeartShop>());
+        Frames(2);
+    };
+    Reach(7);
+    Calls().userAttr_heart_decr({}, 4, true, false);
+    Pull();
+    SetCoins(999);
+    open();
+    TapOn("BTN_buy");
+    LeaveCashShop();
+    EXPECT_TRUE(Opens<PopupHeartShop>()) << "with a heart left";
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
+
+    Give("1:0:1200");
+    Give("3:20001:1");
+    open();
+    const int coins = Coins(), hearts = Model().user_attr->heart;
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupPaymentSuccess>());
+    EXPECT_EQ(Coins(), coins - 1000);
+    EXPECT_EQ(Model().user_attr->heart, hearts + 5);
+}
+
 TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {
     Reach(13);
     for (const int item : {int(ZUDAVU), int(PTEnums::INGAME_AX)})
