@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "core/platform/NetworkHelper.h"
 #include "core/platform/QorBuildSettings.h"
+#include "core/routines/Unasked.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/Character.h"
@@ -308,12 +310,12 @@ TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {
     InstallScripts({{"wood", "cue('wood') {Leaves = 'wood'}"}});
     for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY}) {
         Order("batch", {fault});
-        const auto alert = std::make_shared<std::optional<bool>>();
-        Story().GotoMissionReady([=](bool isSuccess) { *alert = isSuccess; }, "TEA", true);
-        EXPECT_NE(Shown(), "");
-        Top()->Exit();
-        EXPECT_TRUE(WaitUntil([&] { return alert->has_value(); }));
-        EXPECT_FALSE(alert->value_or(true));
+        {
+            const Unasked::Answer arrival(true);
+            EXPECT_FALSE(goTo("TEA"));
+        }
+        EXPECT_FALSE(Top()) << "the player hasn't asked for it";
+        ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
         Pull();
         EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "TEA") << "to be done again";
     }
