@@ -10,12 +10,17 @@
 
 COMPONENT(FinalButton);
 
+// Nobody pays twice while the answer to the first press is on its way, nor once the popup closes.
+static bool IsWithinReach(const Ref<QorPopup>& popup) {
+    return !popup || (!popup->IsClosed() && !SimpleLoading::Covers(popup));
+}
+
 // What a lesson has hung into the button stays.
 void FinalButton::Declare(Button& button, std::function<void()> action) {
     const auto final = button.gameObject->GetOrAddComponent<FinalButton>();
     if (std::exchange(final->_action, std::move(action))) return;
     button.onClick = [final, others = std::move(button.onClick)] {
-        if (const auto act = final ? final->_action : nullptr) act();
+        if (const auto act = final && IsWithinReach(final->Popup()) ? final->_action : nullptr) act();
         if (others) others();
     };
 }
