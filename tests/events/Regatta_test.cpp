@@ -78,9 +78,11 @@ TEST_F(NewEvent, IsThereForAWholeDayWithoutALineElsewhere) {
     const int before = Cash();
     Order("event/update", {Fault::LOSE_REPLY});
     Visit(false);
-    ASSERT_TRUE(Meets<PopupNetworkUnavailable>());
-    Press("BTN_Confirm");
-    ASSERT_TRUE(Meets<PopupAngelReward>());
+    EXPECT_TRUE(ArrivesInPeace()) << "they haven't asked for the call";
+    ASSERT_TRUE(WaitUntil([] { return bool(UnseenRewards::All(1)); })) << "the server is there again";
+    Visit(false);
+    ASSERT_TRUE(WaitUntil([] { return bool(Top()); }));
     EXPECT_EQ(Cash(), before + 100);
+    EXPECT_FALSE(UnseenRewards::All(1)) << "the popup shows it";
     EXPECT_TRUE(WaitUntil([] { return !WorldMapManager::Instance()->uiBanner()->Find(Regatta::FACTS.banner); }));
 }
