@@ -226,8 +226,10 @@ TEST_F(QuillonQuests, AndTheBatteryPayOnceAndAreSeenWhateverIsLost) {
     ComeBack();
     const auto claim = [&](const char* call, Fault::EKind fault, bool startsAnew, const auto& send) {
         Order(call, {fault});
-        GivingUp([&] { EXPECT_FALSE(Answers(send)); });
-        EXPECT_EQ(UnseenRewards::Of(Quillon::REWARDS).items, "");
+        GivingUp([&] {
+            EXPECT_FALSE(Answers(send));
+            EXPECT_EQ(UnseenRewards::Of(Quillon::REWARDS).items, "");
+        });
         if (startsAnew) {
             Kill();
             ComeBack();

@@ -2,6 +2,7 @@
 
 #include "Board.h"
 #include "account/agegate/WithoutAgeGate.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/Invitations.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/events/TaroInfo.h"
@@ -235,6 +236,7 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
     Pick();
     EXPECT_TRUE(ComesBack());
     Leave();
+    ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
     for (const size_t gifts : {1, 0}) {
         Later(TimeSpan::FromDays(GetParam()));
         using enum EventHelper::EventBase::FlowStatus;
