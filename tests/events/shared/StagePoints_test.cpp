@@ -36,6 +36,7 @@ protected:
         Clears();
     }
     void StartAnew() {
+        Wait(0.5);  // until the last answer is in the cache
         Kill();
         ComeBack(It(), stage);
     }
