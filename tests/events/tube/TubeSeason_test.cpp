@@ -265,7 +265,7 @@ TEST_P(LostRun, OfAnAdvertIsOneRunWhateverBeginsIt) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::STATUS, 503});
     TapOn("BTN_play_ads");
-    for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
+    GiveUpOnNetwork();  // and isn't asked again about what follows from it
     Confirm();
     GoOnWithoutIt();
 
@@ -293,9 +293,10 @@ TEST_P(LostRun, IsPlayedAndCostsNothingMore) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("batch", {Fault::STATUS, 503});
     TapOn("BTN_confirm");
-    for (int question = 0; question < 2; ++question) GiveUpOnNetwork();
+    GiveUpOnNetwork();  // and isn't asked again about what follows from it
     Confirm();
     ASSERT_TRUE(Opens<PopupEveryoneTube>());
+    Wait(1);
     TapOn("BTN_close");
     GoOnWithoutIt();
 
