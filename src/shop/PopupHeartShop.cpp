@@ -114,7 +114,7 @@ void PopupHeartShop::Buy() {
 
 void PopupHeartShop::GoToCashShop() {
     static constexpr const char* NEXT = PopupCashShopV2::POPUP_PARAM_NEXT_POPUP_CALLBACK;
-    // Who needed hearts for a stage and has found some there, or endless ones, goes on to it.
+    // Whoever needed hearts for a stage and has found some there, or endless ones, goes on to it.
     const std::function<void()> comeBack = [param = Param()] {
         const bool isForStage = param.Has(EParam::C_FROM_POPUP);
         if (isForStage && ServerModel::Instance().HasHeart()) RunHeartShopAction(param, EParam::C_FROM_POPUP);
