@@ -118,6 +118,7 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
             calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true));
             paid.push_back(Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART));
         }
+        EventHelper::PreCheck(false);  // a round may have begun since the player was on the map
         Attempt::Begin(Text::Join(paid, ","));
         if (InGameItemManager::it().GetEquippedItemByAds() > 0) Attempt::NoteAdvert();
     }

@@ -1,5 +1,7 @@
 #include "stage/records/Attempt.h"
 
+#include "events/EventHelper.h"
+#include "events/punch/Punch.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "stage/StartPopup.h"
@@ -78,6 +80,20 @@ TEST_P(AttemptsHeart, IsWhatWasPaidAtItsStart) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, AttemptsHeart, testing::Bool());
+
+// The popup before the next stage may stay open while one round follows another.
+TEST_F(Attempts, CountForTheRoundInWhichTheyBegin) {
+    constexpr int RACE = EventHelper::Punch::EVENT_ID;
+    ServeRounds({RACE}, 1, 2);
+    Start(true);
+    InstallAllDownloads();
+    EventHelper::PreCheck(false);
+    Reach(15);
+    Open();
+    Later(TimeSpan::FromDays(1));
+    PressPlay();
+    EXPECT_EQ(Attempt::RoundOf(RACE), 8);
+}
 
 TEST_F(Attempts, EndWithTheTapThatLeaves) {
     Reach(15);
