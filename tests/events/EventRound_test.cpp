@@ -103,6 +103,7 @@ TEST_P(EventRound, WithoutANetworkEachStageCountsForItsOwnRound) {
     Device::SetNetworkStatus("NOT_CONNECTED");
     Visit(true);
     Later(TimeSpan::FromMinutes(2));
+    CloseAll();
     Visit(true);
     Device::SetNetworkStatus("WIFI");
 
