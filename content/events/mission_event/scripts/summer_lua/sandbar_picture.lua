@@ -1,4 +1,4 @@
--- One picture before the sea comes back.
+-- One picture before the sea comes back. Whoever knows Pipwick sees him take it, so the picture suits everybody.
 together(camera.to(37, 35), camera.zoom(0.15), quenby.run(35, 35), tobble.walk(34, 34))
 build "AREA_SUMMER01_FRAME_LEFT"
 quenby.happy "Half a frame, at half past seven. Right on time." "일곱 시 반에 액자 반쪽. 시간 딱 맞췄어."
@@ -9,7 +9,7 @@ tamsin.enter(39, 36, "bottom_left")
 quenby.enter(40, 35, "bottom_left")
 pibbo.enter(35, 35, "bottom_left")
 tobble.enter(36, 34, "bottom_left")
-if hasMetPipwick() then pipwick.enter(37, 33, "bottom_left") end
+if hasMetPipwick() then pipwick.enter(34, 30, "top_left") end
 fadeIn()
 if hasMetPipwick() then pipwick "Everybody hold still! Announcing: three, two..." "다들 가만히 계세요! 알립니다! 셋, 둘..."
 else ferrow "Hold still, all of you. Three, two..." "다들 가만히 있어라. 셋, 둘..." end
