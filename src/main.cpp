@@ -190,7 +190,8 @@ static int RunTrial(StartOptions& options) {
         options.server = server->Address();
         InstallServices();
     };
-    if (!options.shot.empty() && !Screen::Open({WINDOW_TITLE, options.width, options.height, true, true})) return 1;
+    const bool isSeen = !options.shot.empty() || !options.script.empty();  // without a picture no toast appears
+    if (isSeen && !Screen::Open({WINDOW_TITLE, options.width, options.height, true, true})) return 1;
     if (!options.script.empty()) {
         std::ifstream script(options.script);
         return Patience(start, network).Play(script);

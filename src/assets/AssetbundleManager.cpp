@@ -26,6 +26,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerLog.h"
+#include "stage/InGame.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/Stored.h"
 #include "ui/GaugeBar.h"
@@ -275,7 +276,7 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
     }
 }
 
-// Whoever waits for the map without a network is led to the next stage, while stages can be played without the map.
+// Whoever waits for the map in vain is led to the next stage, while stages can be played without the map.
 static void ReturnToStage(AssetbundleManager& downloads) {
     if (!downloads.IsPrePlayableLevel() || !ServerModel::Instance().HasHeart()) return;
     downloads.CancelMoveToWorldMap();
@@ -301,6 +302,9 @@ Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
                                           : Text::Format("\n==== Only Dev ====\nTotal Fail Count : {0}\n{1}",
                                                          failed.size(), NameOfTransfer(*failed.front()));
     for (_disConnected = true; _disConnected; co_await NextFrame()) SetDisconnected(forDevelopers);
+    if (!IsFullScreenDownloading()) co_return;
+    ReturnToStage(*this);
+    co_await Until([this] { return IsFullScreenDownloading() || InGame::IsGamePlaying; });  // as the player decides
 }
 
 bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {

@@ -71,6 +71,7 @@ public:
     // Fetches all that is missing, across scene changes. False when nothing is; onDone has run then.
     bool DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress);
     bool IsDownloading() const { return _isDownloading; }
+    bool IsInterrupted() const { return _disConnected; }  // until the player tries it again
     bool IsFullScreenDownloading() const { return _isDownloading && ePreset == E_PRESET::large; }
     Routine DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_ptr<Progress> progress);
     Routine DOWNLOAD_ASSETBUNDLE(std::shared_ptr<Progress> progress);

@@ -112,11 +112,12 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY() {
         AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     } else {
         co_await StagePreload::Co_LoadIngameResources();
-        while (NetworkHelper::IsOnline() &&
-               AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
+        AssetbundleManager& downloads = AssetbundleManager::Instance();
+        while (NetworkHelper::IsOnline() && !downloads.IsInterrupted() &&
+               downloads.HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
             co_await Seconds(1);
             // Only files count, and nothing else writes the downloads while the title shows.
-            if (!AssetbundleManager::Instance().SaveCachDataToLocal(true)) co_await TitleWaits::Forever();
+            if (!downloads.SaveCachDataToLocal(true)) co_await TitleWaits::Forever();
         }
         PopupManager::Instance().Show<PopupInGameStart>();
     }
