@@ -278,7 +278,8 @@ bool DrawingDevice::Open(const Screen::Options& options) {
         device.keepsShape = options.keepsShape;
         if (options.keepsShape)
             // The smallest captions can still be read.
-            SDL_SetWindowMinimumSize(device.window, Screen::DESIGN_WIDTH * 3 / 4, Screen::DESIGN_HEIGHT * 3 / 4);
+            SDL_SetWindowMinimumSize(device.window, std::min(options.width, int(Screen::DESIGN_WIDTH * 3 / 4)),
+                                     std::min(options.height, int(Screen::DESIGN_HEIGHT * 3 / 4)));
         SDL_RendererInfo info;
         device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
         if (device.hasOpenGL) device.flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
