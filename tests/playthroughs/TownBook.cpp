@@ -95,6 +95,7 @@ void TownBook::Hear(std::string_view question, std::string_view answer) {
     }
     if (question == "ALERT_DELETE_PROGRESS_USER_DESC_V2" && answer == "BTN_no") {
         Wish(EWish::DELETE);
+        me.isInterrupted = me.town != Town();  // an account has led them here: a guest goes back to their own town
         me.keeps = "";
         _givenUp.insert(Town());
     }

@@ -277,7 +277,7 @@ bool TwoDevices::TapTwice(const std::string& name) {
     const auto first = PopupManager::Instance().topPopup();
     Tap(*place);
     WaitUntil([&] { return PopupManager::Instance().topPopup() != first && !IsBusy(); }, 1);
-    Tap(*place);
+    TapAtOnce(*place);
     return true;
 }
 
