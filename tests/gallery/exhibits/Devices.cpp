@@ -14,5 +14,5 @@ static const bool hasQuestions = Exhibit::Add(
             "move_keeps_stages",
             [] { SimplePopup::Alert(Locale("E_CHANGED_DEVICE") + "\n\n" + Locale("MOVE_KEEPS_STAGES")); }),
         Exhibit::Popup<PopupSimple>("sign_out_without_rewards",
-                                    [] { SimplePopup::Alert_YesNo("CONFIRM_LOGOUT_WITHOUT_REWARDS", {}, {}); }),
+                                    [] { SimplePopup::Confirm({.text = "CONFIRM_LOGOUT_WITHOUT_REWARDS"}, [] {}); }),
     });
