@@ -81,6 +81,7 @@ void InGameMissionFinisher_Fail::OnAnswer(const Parameters& parameters, bool kee
     using Popup = PopupInGameFail;
     if (InGameController::Instance().MissionChecker()->IsProcessingClear()) return;
     const auto answer = parameters.Get<std::string>(Popup::PARAM_KEY_CLICK_BUTTON);
+    if (answer.empty() && Attempt::IsWon()) return;  // swept away when the clear was shown
     if (answer.empty() && keepPlayable)
         return OpenPopupStageFail(keepPlayable, parameters.Get<std::string>(Popup::EParam::S_RE_OPEN_EVENT_TYPE));
     if (answer == Popup::PARAM_KEY_CLICK_YES) OnClickedContinueOnFailPopup();
