@@ -25,7 +25,7 @@
 #include "storage/LocalDataManager.h"
 #include "ui/rewards/PopupAllClear.h"
 
-// A player of the local server, who has cleared the stages before the one that a test names.
+// A player of the local server, who has cleared the stages before the one that a test names. No live event runs.
 class StartPopup : public PlayingOffline {
 protected:
     using OfflineAction = ServerStatics::OfflineAction;
@@ -33,6 +33,7 @@ protected:
     static constexpr int ZUDAVU = 3001, SKUNK = 3002, CLEANER = 3003, FERROW = 3004;
 
     StartPopup() {
+        serverOptions.tables.Set("permanent_event", "[]");
         ServeWrittenStages();
         Start(true);
         LocalDataManager::Instance().Init("55");
