@@ -79,6 +79,8 @@ protected:
     // Ferrow comes for an advert from Friday to Sunday.
     void OpenStartPopupAtTheWeekend() {
         Later(TimeSpan::FromDays(5));
+        serverOptions.tables.Remove("permanent_event");  // the game's own has his advert
+        RestartServer();
         Start(true);
         InstallAllDownloads();
         Begin();
