@@ -14,6 +14,7 @@
 
 #include "engine/DrivenDate.h"
 #include "engine/Log.h"
+#include "engine/SingleValue.h"
 #include "engine/Time.h"
 #include "engine/drawing/PngRows.h"
 #include "engine/drawing/Screen.h"
@@ -25,7 +26,8 @@ namespace {
 
 long currentDevice = 1;  // a closed window takes its textures along
 long deviceThatPreparesNone = 0;
-long lastUploading = -1, lastAwaited = -1;  // frames: the last that was drawn, and in which somebody waited for uploads
+SingleValue<long> lastUploading{-1};  // the last frame that was drawn
+SingleValue<long> lastAwaited{-1};    // the last in which somebody waited for uploads
 std::unordered_set<Texture::Image*>& AllImages() {
     static auto* images = new std::unordered_set<Texture::Image*>;
     return *images;
