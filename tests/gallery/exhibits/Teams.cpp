@@ -56,6 +56,16 @@ void ShowHome(const char* button) {
     Visitor::Press(button);
 }
 
+// They can be asked for once in some hours, and the questions' walk comes here again.
+void AskForHearts() {
+    FoundTeam();
+    Visitor::Show<PopupTeamHome>();
+    ASSERT_TRUE(Visitor::AwaitPopup(typeid(PopupTeamHome)));
+    const auto isOffered = [] { return bool(GameObject::Find("BTN_heartRequest")); };
+    ASSERT_TRUE(Visitor::WaitUntil([&] { return isOffered() || GameObject::Find("BTN_heartRequest_disable"); }, 10));
+    if (isOffered()) Visitor::Press("BTN_heartRequest");
+}
+
 void ShowMembersToRemove() {
     ShowHome("BTN_teamInfo");
     Visitor::Press("BTN_kick");
@@ -100,7 +110,7 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
         Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
         Exhibit::Popup<PopupSimple>("leave_team", AskToLeave),
-        Exhibit::Popup<PopupTeamHome>("chat", [] { ShowHome("BTN_heartRequest"); }).After(2),
+        Exhibit::Popup<PopupTeamHome>("chat", AskForHearts).After(2),
         Exhibit::Popup<PopupTeamHome>("chat_menu", [] { ShowHome("BTN_conversation"); }),
         Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
         Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
