@@ -68,21 +68,26 @@ static void BookAStageClear(benchmark::State& state) {
         ServerModelCache::SaveIfDue();
     };
     bookOne();  // the first picture that is asked for brings the list of all, which a player in a stage has long had
+    long flushes = 0;
     for (auto _ : state) {
+        const long before = Figure::Flushes();
         bookOne();
+        flushes += Figure::Flushes() - before;
         state.PauseTiming();
         ServerModel::FinishSaving();
         if (!Files::Exists(offline.FilePath())) state.SkipWithError("the log was not saved");
         if (clears % MOST_PENDING == 0) offline.DeleteData(true);
         state.ResumeTiming();
     }
+    state.counters["waits for the disk"] = double(flushes) / double(state.iterations());
     if (model.user_attr->star != clears) state.SkipWithError("the clears were not booked");
     if (EventHelper::GetActives().size() < 20) state.SkipWithError("the events don't run");
     offline.DeleteData(true);
     ServerModel::DeleteCacheFile();
     Engine::Reset();
 }
-BENCHMARK(BookAStageClear)->UseRealTime();  // the player waits for the disk too
-
+BENCHMARK(BookAStageClear);
 static const Figure BOOKING_A_CLEAR =
     Figure::AtMostMicroseconds("a stage clear booked and saved", "BookAStageClear", 2000);
+static const Figure WAITING_FOR_THE_DISK =
+    Figure::AtMost("a stage clear booked and saved", "BookAStageClear", "waits for the disk", 3);

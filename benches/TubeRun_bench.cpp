@@ -7,6 +7,7 @@
 
 #include "../tests/Player.h"
 #include "Figure.h"
+#include "KnownWork.h"
 #include "core/GameConfig.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
@@ -90,10 +91,12 @@ static void LoudestFrame(benchmark::State& state) {
     constexpr int FRAMES = 300, SHOWS = 5;
     std::array<double, FRAMES> microseconds;
     microseconds.fill(INFINITY);
+    double slowness = INFINITY;
     for (auto _ : state) {
         for (int i = 0; i < SHOWS; ++i) {
             const Show show;
             if (!Show::IsPlayable()) return state.SkipWithError("the run doesn't begin");
+            slowness = std::min(slowness, KnownWork::Slowness());
             for (int frame = 0; frame < FRAMES; ++frame) {
                 const std::clock_t start = std::clock();
                 Show::Frame(frame);
@@ -102,7 +105,7 @@ static void LoudestFrame(benchmark::State& state) {
             }
         }
     }
-    state.counters["µs"] = *std::ranges::max_element(microseconds);
+    state.counters["µs"] = *std::ranges::max_element(microseconds) / slowness;
 }
 BENCHMARK(LoudestFrame);
 static const Figure LOUDEST = Figure::AtMost("slowest frame of a tube run", "LoudestFrame", "µs", 4000);

@@ -6,6 +6,7 @@
 #include <iostream>
 #include <memory>
 #include <sstream>
+#include <vector>
 
 #include "Figure.h"
 #include "Tour.h"
@@ -48,6 +49,17 @@ public:
         return fastest / fastestFill * USUAL_FILL;
     }
 
+    // The usual one of many turns that differ: a bird that comes by, or a pause of what moves, doesn't count.
+    static double UsualMilliseconds(int turns, const std::function<void()>& work) {
+        constexpr int BETWEEN_FILLS = 60;
+        std::vector<double> all, fills;
+        for (int turn = 0; turn < turns; ++turn) {
+            if (turn % BETWEEN_FILLS == 0) fills.push_back(Take(FillWindow) / FILLS);
+            all.push_back(Take(work));
+        }
+        return Middle(all) / Middle(fills) * USUAL_FILL;
+    }
+
     // How much longer painting takes at the moment, for work that can't be repeated.
     static double Slowness() {
         DrawingDevice::Picture(1, 1, [] {});  // waits for what is still being painted
@@ -62,6 +74,12 @@ private:
         const std::clock_t begin = std::clock();
         work();
         return 1e3 * double(std::clock() - begin) / CLOCKS_PER_SEC;
+    }
+
+    static double Middle(std::vector<double>& values) {
+        const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
+        std::ranges::nth_element(values, middle);
+        return *middle;
     }
 
     static void FillWindow() {
@@ -126,11 +144,12 @@ public:
     // For a frame in which nobody does anything.
     static double MillisecondsAtRest() {
         constexpr double SECONDS_TO_SETTLE = 10;
+        constexpr int FRAMES = 900;
         Engine::showsEveryDriven = 1;
         Wait(SECONDS_TO_SETTLE);
-        const double second = Stopwatch::Milliseconds(5, [] { Wait(1); });
+        const double frame = Stopwatch::UsualMilliseconds(FRAMES, [] { Engine::Frame(Engine::FRAME, true); });
         Engine::showsEveryDriven = 0;
-        return second * Engine::FRAME;
+        return frame;
     }
 
     // From a new start on. False when it doesn't get round. Only what the game does itself is counted, so painting is

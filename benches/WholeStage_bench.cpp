@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
-#include <optional>
 #include <string>
 
 #include "../tests/Player.h"
 #include "Figure.h"
+#include "KnownWork.h"
 #include "engine/files/Files.h"
 #include "engine/values/Random.h"
 #include "puzzle/stage/StageText.h"
@@ -16,52 +16,43 @@ static std::string OpenBoard() {
     return stage;
 }
 
-static double MicrosecondsOfAMove(const StageData& stage) {
-    Random::Seed(1);
-    const Board board(stage);
-    const std::clock_t start = std::clock();
-    int moves = 0;
-    while (moves < stage.turnCount && Player::Move() > 0) ++moves;
-    return 1e6 * double(std::clock() - start) / CLOCKS_PER_SEC / std::max(moves, 1);
+// The same stage with the same moves each time. The fastest run counts: the first also loads what the stage needs.
+static double MicrosecondsOfAMove(const StageData& stage, int runs) {
+    double fastest = INFINITY;
+    for (int run = 0; run < runs; ++run) {
+        Random::Seed(1);
+        const Board board(stage);
+        const std::clock_t start = std::clock();
+        int moves = 0;
+        while (moves < stage.turnCount && Player::Move() > 0) ++moves;
+        fastest = std::min(fastest, 1e6 * double(std::clock() - start) / CLOCKS_PER_SEC / std::max(moves, 1));
+    }
+    return fastest;
 }
 
-// Whole stages of 30 turns on an open board, as played for research: by the hints, with every frame, unseen.
+// On an open board, as played for research: by the hints, with every frame, unseen.
 static void PlayedMove(benchmark::State& state) {
-    constexpr int TURNS = 30;
-    Random::Seed(1);
-    std::optional<Board> board;
-    int turn = TURNS;
-    long frames = 0;
-    for (auto _ : state) {
-        if (turn++ == TURNS) {
-            board.reset();
-            board.emplace(OpenBoard());
-            turn = 1;
-        }
-        const int passed = Player::Move();
-        frames += passed;
-        if (passed <= 0) turn = TURNS;
-    }
-    state.counters["frames a move"] = double(frames) / double(state.iterations());
-    board.reset();
+    constexpr int RUNS = 30;
+    StageData stage = *StageText::Read(OpenBoard());
+    stage.turnCount = 30;
+    for (auto _ : state) state.counters["µs"] = MicrosecondsOfAMove(stage, RUNS) / KnownWork::Slowness();
     Engine::Reset();
 }
 BENCHMARK(PlayedMove);
-static const Figure PLAYING = Figure::AtMostMicroseconds("move of a whole stage", "PlayedMove", 250);
+static const Figure PLAYING = Figure::AtMost("move of a whole stage", "PlayedMove", "µs", 180);
 
 // The game's own stages, each for all its turns. The figure is the mean move of the slowest one.
 static void PlayedMoveOfBusiestStage(benchmark::State& state) {
+    constexpr int RUNS = 3;
     double slowest = 0;
     for (auto _ : state) {
         for (const std::string& file : Files::ListContent("stages")) {
             const auto stage = StageText::Read(Files::ReadContent(file).value_or(""));
             if (!stage) return state.SkipWithError("a stage can't be read");
-            double best = INFINITY;  // of several runs: the first also loads what the stage needs
-            for (int run = 0; run < 3; ++run) best = std::min(best, MicrosecondsOfAMove(*stage));
-            slowest = std::max(slowest, best);
+            slowest = std::max(slowest, MicrosecondsOfAMove(*stage, RUNS));
         }
     }
-    state.counters["µs"] = slowest;
+    state.counters["µs"] = slowest / KnownWork::Slowness();
     Engine::Reset();
 }
 BENCHMARK(PlayedMoveOfBusiestStage);

@@ -13,6 +13,7 @@
 #include "engine/files/Files.h"
 #include "engine/templates/Template.h"
 #include "engine/values/FieldsJson.h"
+#include "storage/LocalDataManager.h"
 #include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
@@ -29,6 +30,7 @@ class LargeTown {
 public:
     LargeTown() {
         Files::UseSaveFolder(_folder);
+        LocalDataManager::Instance().Init("55");
         Statics& statics = Statics::Instance();
         for (const std::string id :
              {"tiles", "tile_cover", "world1", "world1_common", "world_object", "character_pibbo"}) {

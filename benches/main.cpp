@@ -1,6 +1,8 @@
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -11,6 +13,7 @@
 #include <vector>
 
 #include "Figure.h"
+#include "KnownWork.h"
 #include "core/logging/Terminal.h"
 #include "engine/files/Files.h"
 
@@ -20,7 +23,13 @@ struct Measured {
     double microseconds = std::numeric_limits<double>::infinity();
     std::map<std::string, double> counters;
 };
-using Results = std::map<std::string, Measured>;
+
+struct Results : std::map<std::string, Measured> {
+    // As on a free machine: the known work was measured in between.
+    double MicrosecondsOf(const std::string& benchmark) {
+        return at(benchmark).microseconds / at(KnownWork::BENCHMARK).microseconds * KnownWork::USUAL_MICROSECONDS;
+    }
+};
 
 struct Row {
     std::string name;
@@ -49,9 +58,7 @@ public:
                 std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
             if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
             Measured& measured = results[run.run_name.function_name];
-            const bool isWithWaiting = run.run_name.time_type == "real_time";
-            const double seconds = isWithWaiting ? run.real_accumulated_time : run.cpu_accumulated_time;
-            const double microseconds = seconds / double(run.iterations) * 1e6;
+            const double microseconds = run.cpu_accumulated_time / double(run.iterations) * 1e6;
             measured.microseconds = std::min(measured.microseconds, microseconds);
             for (const auto& [name, counter] : run.counters) measured.counters[name] = counter.value;
         }
@@ -62,7 +69,7 @@ public:
 
 Figure Figure::AtMostMicroseconds(std::string name, std::string benchmark, double bound) {
     Rows().push_back(
-        {name, {benchmark}, "µs", bound, true, [=](Results& results) { return results.at(benchmark).microseconds; }});
+        {name, {benchmark}, "µs", bound, true, [=](Results& results) { return results.MicrosecondsOf(benchmark); }});
     return {};
 }
 
@@ -93,6 +100,15 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
+static std::atomic<long> flushes = 0;
+
+long Figure::Flushes() { return flushes; }
+
+extern "C" int fsync(int file) {
+    ++flushes;
+    return int(syscall(SYS_fsync, file));
+}
+
 int main(int argc, char** argv) {
     if (argc == 2 && std::string(argv[1]) == "--list") {
         std::string last;
@@ -101,12 +117,12 @@ int main(int argc, char** argv) {
         return 0;
     }
     std::vector<Row> chosen;
-    std::string filter;
+    std::string filter = "^(" + std::string(KnownWork::BENCHMARK);
     for (const Row& row : Rows()) {
         const auto isMeant = [&](const std::string& name) { return row.name.starts_with(name); };
         if (argc > 1 && std::none_of(argv + 1, argv + argc, isMeant)) continue;
         chosen.push_back(row);
-        for (const std::string& benchmark : row.benchmarks) filter += (filter.empty() ? "^(" : "|") + benchmark;
+        for (const std::string& benchmark : row.benchmarks) filter += "|" + benchmark;
     }
     if (chosen.empty()) {
         std::printf("No figure of this name. There are:\n");
