@@ -82,6 +82,7 @@ void KeptCalls::OnAnswer(std::int64_t id, const Answer& answer) {
         const OfflineValidationDataManager::OneChange change(false);
         const auto call = log.TakeKeptCall(id);
         if (!call || id <= LastAnswered()) return;
+        if (answer.isCarriedOut) log.KeepAnswer(answer.data);
         const auto owner = std::ranges::find(Kinds(), call->kind, [](const KeptCalls* kind) { return kind->_kind; });
         if (owner == Kinds().end()) return Log::Error("Nobody hears of the answer to the kept call " + call->kind);
         Guarded(call->kind, [&] { (*owner)->_onAnswered(call->note, answer); });

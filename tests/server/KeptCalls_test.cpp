@@ -268,6 +268,24 @@ TEST_F(KeptCallsTest, AnAnswerThatIsAskedForAgainBringsTheRecordsOfToday) {
     EXPECT_EQ(Model().user_attr->cash, cash);
 }
 
+// The call has left the disk by then, and the model's cache only follows.
+TEST_F(KeptCallsTest, AKillRightAfterAnAnswerForgetsNothingThatItBrought) {
+    Json calls = Json::Array().Add(Calls().punch_addScore({}, 30, true));
+    calls.Add(Calls().cashshop_getDailyCash({}, true)).Add(Calls().userAttr({}, true));
+    ClearStage();
+    Wait(3);  // until all of this is in the cache
+    const int cash = Model().user_attr->cash;
+    POINTS.Send(30, calls);
+    ASSERT_TRUE(WaitUntil([] { return !answers.empty(); }, 2));
+    ClearStage();
+    const auto now = Progress();
+    EXPECT_GT(Model().user_attr->cash, cash + 30);
+    Kill();
+    Start(false);
+    EXPECT_EQ(Model().punch_info->score, "30");
+    EXPECT_EQ(Progress(), now);
+}
+
 // A kill between two files would lose the points, or count them twice.
 TEST_F(KeptCallsTest, ACallAndWhatItWasMadeOfAreSavedTogether) {
     Calls().userflag_update({}, "WAITING", "30", false);

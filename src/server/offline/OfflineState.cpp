@@ -37,6 +37,7 @@ static std::int64_t NumberOf(std::string_view save) { return Text::ParseLong(sav
 static std::int64_t CounterOf(const Json& value) { return std::clamp<std::int64_t>(value.AsLong(), 0, INT64_MAX / 2); }
 
 std::string_view OfflineState::NameOf(EServerModelType type) { return COLLECTIONS[int(type)]; }
+bool OfflineState::IsUploaded(std::string_view collection) { return std::ranges::count(COLLECTIONS, collection) > 0; }
 
 void OfflineState::ClearPending() {
     log.clear();
@@ -80,8 +81,7 @@ void OfflineState::Redo(QorServerModel& model) const {
     for (const auto& [save, changes] : uncached.Members()) {
         if (NumberOf(save) <= model.offlineSaveNumber) continue;
         for (const auto& [collection, value] : changes.Members())
-            if (value.IsObject() && (collection == "item_set" || std::ranges::count(COLLECTIONS, collection)))
-                model.Apply(collection, value);
+            if (value.IsObject()) model.Apply(collection, value);
     }
 }
 
@@ -116,7 +116,7 @@ std::optional<OfflineState> OfflineState::Parse(const Json& json) {
 
     // What the server couldn't read is left out: it would reject the whole upload.
     for (const auto& [collection, byId] : json[DATA].Members()) {
-        if (!std::ranges::count(COLLECTIONS, collection)) continue;
+        if (!IsUploaded(collection)) continue;
         for (const auto& [id, record] : byId.Members())
             if (record.IsObject() && (id == EMPTY_STRING) == !collection.ends_with("_set"))
                 state.SetRecord(collection, id, record);

@@ -70,6 +70,7 @@ struct OfflineState {
     Json uncached = Json::Object();  // by the number of a save: the records that it changed, in the form of a reply
 
     void NoteForCache(std::string_view collection, std::string_view id, Json record);  // with the next save
+    static bool IsUploaded(std::string_view collection);
     void EndSave();
     void ForgetCached(std::int64_t upToSave);
     void ForgetCached() { uncached = Json::Object(); }

@@ -5,6 +5,8 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Error.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/RecordJson.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
@@ -151,6 +153,25 @@ auto OfflineValidationDataManager::TakeKeptCall(std::int64_t id) -> std::optiona
     KeptCall call = std::move(*found);
     _state.keptCalls.erase(found);
     return call;
+}
+
+// Goods as they are with all that still waits, the records that only the server changes as it has told them.
+void OfflineValidationDataManager::KeepAnswer(const Json& answer) {
+    if (!IsSignedIn()) return;
+    const OneChange change;
+    const ServerModel& model = ServerModel::Instance();
+    for (const auto& [key, told] : answer.Members()) {
+        if (key == "item_set") {
+            for (const auto& [id, record] : told.Members())
+                if (const auto item = model.item_set.Get(std::string(id)))
+                    _state.NoteForCache(key, id, ServerDatas::EncodeAsJson(*item));
+        } else if (key == OfflineState::NameOf(EServerModelType::user_attr)) {
+            if (model.user_attr)
+                _state.NoteForCache(key, OfflineState::EMPTY_STRING, ServerDatas::EncodeAsJson(*model.user_attr));
+        } else if (told.IsObject() && !OfflineState::IsUploaded(key)) {
+            _state.NoteForCache(key, OfflineState::EMPTY_STRING, told);
+        }
+    }
 }
 
 // Those behind it have waited as long, or a feature that is broken for a week would hold up all others for months.

@@ -90,6 +90,7 @@ void OfflineValidationDataManager::CorrectLastUpload() {
 void OfflineValidationDataManager::CatchUpModel(const std::optional<OfflineData>& unanswered) {
     ServerModel& model = ServerModel::Instance();
     _state.Redo(model);
+    for (const auto& [save, changes] : _state.uncached.Members()) KeptCalls::PutOnTopOf(changes);
     model.offlineSaveNumber = _state.saveNumber = std::max(_state.saveNumber, model.offlineSaveNumber);
 
     const std::string_view flags = OfflineState::NameOf(EServerModelType::user_flag_set);

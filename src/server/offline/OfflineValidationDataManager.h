@@ -95,6 +95,7 @@ public:
     std::int64_t NextKeptId();  // they rise for ever
     void KeepCall(KeptCall call);
     std::optional<KeptCall> TakeKeptCall(std::int64_t id);
+    void KeepAnswer(const Json& answer);     // the model has taken it, and its cache follows
     bool HasFailedForDays(std::int64_t id);  // asked each time when the server has failed at it
 
     // Goods and hearts (OfflineGoods.cpp); the ids are those of OfflineAction. False when the change is refused. Counts
