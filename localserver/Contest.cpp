@@ -64,6 +64,7 @@ Contest::Serve Contest::During(Act act) const {
 
 Contest::Serve Contest::Earned(Act act) const {
     return [*this, act](Call& call) {
+        Settlement::OpenForLatePoints(call, rounds);
         Entrant entrant(call, rounds);
         Enter(call, entrant, true);
         if (entrant.TakesPoints()) {
@@ -93,9 +94,9 @@ Contest::Serve Contest::Reward() const {
 Settlement::Pay Contest::PayByLetter() const {
     return [*this](Call& call, const Round& round) -> Settlement::Gifts {
         Entrant entrant(call, round);
-        if (!entrant.IsOwedAPrize()) return {};
-        entrant.Claim(Scores::PlaceOf(entrant.score->userId, entrant.Ranking(worth)));
-        return {{prize(call, entrant.score->place), Settlement::FOR_A_PLACE, entrant.score->place}};
+        if (!entrant.IsOwedAPrize() && !entrant.HasPointsSinceClaim()) return {};
+        return entrant.Settle(Scores::PlaceOf(entrant.score->userId, entrant.Ranking(worth)),
+                              [&](int place) { return prize(call, place); });
     };
 }
 

@@ -39,9 +39,9 @@ static void NoteDevice(Call& call, std::string_view path, std::string_view devic
 }
 
 void Gains::NoteReward(Call& call) { NoteDevice(call, call.path, call.device); }
-void Gains::NoteLetter(Call& call, std::string_view claim) {
+void Gains::NoteLetter(Call& call, std::string_view claim, bool isForLatePoints) {
     NoteDevice(call, claim, "");
-    Write(call, claim, "letters:1");
+    Write(call, claim, isForLatePoints ? "late_letters:1" : "letters:1");
 }
 
 bool Gains::IsRewardOfThisDevice(Call& call) {

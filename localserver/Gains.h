@@ -19,8 +19,9 @@ void Count(Call& call, std::string_view what, std::int64_t count);  // what an e
 
 // Which of the player's devices has a reward to show: the one whose call has brought it, however late it hears of that.
 void NoteReward(Call& call);
-// None: it has come by letter, and that call shows nothing. "letters:1" under the call's name tells of it.
-void NoteLetter(Call& call, std::string_view claim);
+// None: it has come by letter, and that call shows nothing. "letters:1" under the call's name tells of it, and
+// "late_letters:1" of one for points that came later still.
+void NoteLetter(Call& call, std::string_view claim, bool isForLatePoints);
 bool IsRewardOfThisDevice(Call& call);  // the last one that this call has paid
 
 }  // namespace Gains

@@ -1,5 +1,6 @@
 #include "localserver/Goods.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/values/Text.h"
@@ -20,6 +21,18 @@ std::vector<Goods> Goods::Parse(std::string_view list) {
         all.push_back(goods);
     }
     return all;
+}
+
+std::string Goods::Beyond(std::string_view paid, std::string_view due) {
+    std::vector<std::string> missing;
+    const auto known = Parse(paid);
+    for (const Goods& goods : Parse(due)) {
+        const auto same = std::ranges::find_if(
+            known, [&](const Goods& one) { return one.type == goods.type && one.item == goods.item; });
+        const std::int64_t count = goods.count - (same == known.end() ? 0 : same->count);
+        if (count > 0) missing.push_back(Text::Format("{0}:{1}:{2}", goods.type, goods.item, count));
+    }
+    return Text::Join(missing, ",");
 }
 
 }  // namespace Local

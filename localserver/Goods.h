@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct Goods {
 
     // As tables write rewards and prices: "1:0:50,3:3001:2". Throws for anything else but an empty text or "null".
     static std::vector<Goods> Parse(std::string_view list);
+    static std::string Beyond(std::string_view paid, std::string_view due);  // what is missing, as such a list
 };
 
 }  // namespace Local

@@ -43,8 +43,11 @@ static std::optional<Score> ScoreOf(Call& call, const Round& round) {
                  .place = std::stoi(row[5])};
 }
 
+static constexpr const char* SINCE_CLAIM = "has_points_since_claim";  // of a score's counts
+
 void Score::Add(std::int64_t morePoints, DateTime now) {
     if (morePoints <= 0) return;
+    if (place > 0) counts.Set(SINCE_CLAIM, 1);
     points = std::min<std::int64_t>(points + std::min<std::int64_t>(morePoints, INT32_MAX), INT32_MAX);
     updated = now.ToText();
 }
@@ -60,7 +63,7 @@ static std::optional<Round> RoundOfCaller(Call& call, const Rounds::Rule& rule) 
     const auto last = std::ranges::find_if(rounds, [&](const Round& round) { return round.ends < call.now; });
     if (last == rounds.end()) return meant;
     const Entrant before(call, *last);
-    const bool mayBringPoints = !meant && before.TakesPoints();
+    const bool mayBringPoints = !meant && before.TakesPoints() && before.score->place == 0;
     return mayBringPoints || before.MayClaim() ? *last : meant;
 }
 
@@ -92,7 +95,7 @@ bool Entrant::TakesLatePoints() const {
            (round->ends < _call.now && Settlement::OpenRound(_call, round->event, round->number));
 }
 
-bool Entrant::TakesPoints() const { return IsPlaying() || (score && score->place == 0 && TakesLatePoints()); }
+bool Entrant::TakesPoints() const { return IsPlaying() || (score && TakesLatePoints()); }
 
 void Entrant::Save() const {
     _call.database.Run("INSERT OR REPLACE INTO scores (event, round, user_id, group_id, points, counts, log_index, "
@@ -129,7 +132,18 @@ bool Entrant::MayClaim() const {
 
 void Entrant::Claim(int place) {
     score->place = place;
+    score->counts.Remove(SINCE_CLAIM);
     Save();
+}
+
+bool Entrant::HasPointsSinceClaim() const { return score && score->counts[SINCE_CLAIM].AsInt() == 1; }
+
+Settlement::Gifts Entrant::Settle(int place, const Prize& prize) {
+    const int paid = score->place;
+    Claim(paid == 0 ? place : std::min(place, paid));
+    if (paid == 0) return {{prize(place), Settlement::FOR_A_PLACE, place}};
+    if (place >= paid) return {};
+    return {{Goods::Beyond(prize(paid), prize(place)), Settlement::FOR_A_BETTER_PLACE, place, true}};
 }
 
 int Scores::PlaceOf(const std::string& userId, const std::vector<Standing>& ranking) {

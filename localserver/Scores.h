@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "engine/values/Json.h"
 #include "localserver/Rivals.h"
 #include "localserver/Rounds.h"
+#include "localserver/Settlement.h"
 
 namespace Local {
 
@@ -56,8 +58,7 @@ public:
     void JoinGroup(int players = PLAYERS_IN_A_GROUP, int division = 0);
 
     bool IsPlaying() const;    // they are in, and the round runs
-    bool TakesPoints() const;  // or it is over, and points that were earned in it may still arrive: until the reward,
-                               // or the letter that brings it (Settlement.h)
+    bool TakesPoints() const;  // or it is over, and points that were earned in it may still arrive (Settlement.h)
     void Save() const;
 
     // All players of their group (or of the first, while they have none) and these rivals: more points first, then who
@@ -67,6 +68,12 @@ public:
     bool IsOwedAPrize() const;  // they have points, and haven't claimed it
     bool MayClaim() const;      // it, in the hours after the end
     void Claim(int place);
+
+    // Points that came after the claim may lead to a better place. The letter then brings what its prize has beyond the
+    // one that was paid.
+    using Prize = std::function<std::string(int place)>;
+    bool HasPointsSinceClaim() const;
+    Settlement::Gifts Settle(int place, const Prize& prize);
 
 private:
     bool TakesLatePoints() const;

@@ -66,6 +66,14 @@ static void OpenAgain(Call& call) {
         }
 }
 
+static void Close(Call& call, const Round& round) {
+    const std::initializer_list<Database::Value> key{call.Caller().userId, round.event, round.number};
+    call.database.Run("INSERT OR REPLACE INTO settled_rounds SELECT user_id, event, round, begins, ends, closes "
+                      "FROM open_rounds WHERE user_id = ? AND event = ? AND round = ?",
+                      key);
+    call.database.Run("DELETE FROM open_rounds WHERE user_id = ? AND event = ? AND round = ?", key);
+}
+
 void Settlement::SettleDue(Call& call) {
     OpenAgain(call);
     const std::string user = call.Caller().userId, now = call.now.ToText();
@@ -79,13 +87,24 @@ void Settlement::SettleDue(Call& call) {
             for (const Gift& gift : settlement->pay(call, round)) {
                 if (gift.goods.empty()) continue;
                 WriteLetter(call, *settlement, round, gift);
-                Gains::NoteLetter(call, settlement->claim);
+                Gains::NoteLetter(call, settlement->claim, gift.isForLatePoints);
             }
         }
-        if (isClosed)
-            call.database.Run("DELETE FROM open_rounds WHERE user_id = ? AND event = ? AND round = ?",
-                              {user, round.event, round.number});
+        if (isClosed) Close(call, round);
     }
+}
+
+// While the schedule has it, also for whoever has played all of it without a network. A number may come again, and then
+// it means the present round.
+void Settlement::OpenForLatePoints(Call& call, const Rounds::Rule& rule) {
+    const auto round = Rounds::MeantBy(call, rule);
+    if (round && round->closes < call.now) Open(call, *round);
+    if (round) return;
+    for (const char* name : {"race_id", "season"})
+        if (call.Has(name))
+            call.database.Run("INSERT OR IGNORE INTO open_rounds SELECT user_id, event, round, begins, ends, closes "
+                              "FROM settled_rounds WHERE user_id = ? AND event = ? AND round = ?",
+                              {call.Caller().userId, rule.event, call.Number(name)});
 }
 
 // Whoever has joined a round with an older program isn't noted yet. What had closed by then stays closed.
@@ -101,11 +120,15 @@ static void OpenForEverybody(Call& call) {
 
 static void CloseForgotten(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM open_rounds WHERE user_id = ?", {deleted.userId});
+    call.database.Run("DELETE FROM settled_rounds WHERE user_id = ?", {deleted.userId});
 }
 
 static const Feature SETTLEMENTS{{},
                                  R"(
     CREATE TABLE IF NOT EXISTS open_rounds (
+        user_id TEXT NOT NULL, event INTEGER NOT NULL, round INTEGER NOT NULL, begins TEXT NOT NULL,
+        ends TEXT NOT NULL, closes TEXT NOT NULL, PRIMARY KEY (user_id, event, round));
+    CREATE TABLE IF NOT EXISTS settled_rounds (
         user_id TEXT NOT NULL, event INTEGER NOT NULL, round INTEGER NOT NULL, begins TEXT NOT NULL,
         ends TEXT NOT NULL, closes TEXT NOT NULL, PRIMARY KEY (user_id, event, round));
 )",

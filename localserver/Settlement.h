@@ -14,7 +14,8 @@ class Call;
 // The end of every round that the server pays for. For some hours a popup of the game claims what it owes. Whatever is
 // left by then comes to the player as a letter with its gifts, once, however long they stay away. So a round stays open
 // for each player until their first look at the inbox after those hours. Points and claims that a device has kept count
-// until then; a claim that comes later brings nothing.
+// until then; a claim that comes later brings nothing. Points that come later, as from a device that lay in a drawer,
+// open the round again, and another letter brings what is still owed for them.
 //
 // An event says how its prize is found, under the call that claims it:
 //
@@ -26,8 +27,10 @@ public:
         std::string goods;  // "" for none
         const char* text;   // a key; "[rank]" in it is the place
         int place = 0;      // in a race
+        bool isForLatePoints = false;
     };
     static constexpr const char* FOR_A_PLACE = "ROUND_LETTER_PLACE";
+    static constexpr const char* FOR_A_BETTER_PLACE = "ROUND_LETTER_BETTER_PLACE";
     using Gifts = std::vector<Gift>;
     using Pay = std::function<Gifts(Call&, const Round&)>;  // notes that it is paid; asked again it gives none
 
@@ -39,6 +42,8 @@ public:
     // As it was when they joined, also when the schedule doesn't have it any more. None once it is settled.
     static std::optional<Round> OpenRound(Call& call, int event, std::int64_t number);
     static void SettleDue(Call& call);  // writes the caller's letters
+    // For each call that brings points, before anything else.
+    static void OpenForLatePoints(Call& call, const Rounds::Rule& rule);
 
     const Rounds::Rule rounds;
     const char* const claim;

@@ -22,10 +22,7 @@ RANKED = {18: "BACKUP", 21: "BACKUP", 19: "PERMANENT", 30: "PERMANENT", 736: "PE
 COUNTED = [("coffee/addbean", 40, "PERMANENT", 3), ("coffee/addscore", 40, "BACKUP", 0),
            ("quillon/addpoint", 38, "PERMANENT", 0)]
 POURED = 40, "BACKUP"
-# A race's reward is taken after its end, or comes by letter. Points that arrive later still have nothing to count for.
-# So have those for one of Quillon's quests that is done.
-CLAIMS = {"punch/reward": 18, "taco/reward": 19, "hero/reward": 21, "royale/reward": 30, "coffee/reward": 40,
-          "quillon/questclear": 38}
+QUEST, QUEST_DONE = 38, "quillon/questclear"
 BURRITO = 736       # pays only the members of a team that has reached its goal
 RANKING, LEVEL = 13, "HIGH_LEVEL_STAGE_CLEAR_BACKUP"
 
@@ -63,7 +60,7 @@ def player_of(saves):
 
 def open_rounds(saves, user):
     """Of the player, as "18:80" for the round 80 of the event 18. Each is settled once its reward can't be claimed any
-    more, and what it still owed has come by letter."""
+    more, and what it still owed has come by letter. Points that come later still open it again for another letter."""
     return {f"{event}:{number}" for event, number in
             ask(saves, f"SELECT event, round FROM open_rounds WHERE user_id = '{user}'")}
 
@@ -144,37 +141,30 @@ class Books:
                         yield *key, more
 
     def overtaken(self):
-        """Points that can't be had any more, below 0. They were still on one device when the player took the race's
-        reward on another, or poured the same coffee there again. Or the server settled the race without them: they were
-        on another device, or it failed at them."""
+        """Points that can't be had any more, below 0. They were still on one device when the player finished the same
+        quest on another, or poured the same coffee there again."""
         waiting = collections.defaultdict(collections.Counter)      # for an answer, by device
-        device, has_made_coffee, failing = None, False, set()
-        still_open = open_rounds(self.before, self.player)
+        device, has_made_coffee = None, False
 
-        def late(is_over, own=()):
-            """Of this device only those of the events `own`."""
+        def late(is_over):
             for owner, points in waiting.items():
                 for key in list(points):
-                    if is_over(key) and (owner != device or key[0] in own):
+                    if is_over(key) and owner != device:
                         yield *key, -points.pop(key)
 
         for kind, line in self.points():
             if kind == "device":
                 has_made_coffee &= line[0] == device
-                device, failing = line[0], set()
+                device = line[0]
             elif kind == "request":
                 how, calls = line
                 events = events_of(calls)
-                failing = failing | events if how == "failed" else failing - events
                 if how not in ("dropped", "failed"):
                     waiting[device] = collections.Counter(
                         {key: count for key, count in waiting[device].items() if key[0] not in events})
                 has_made_coffee |= "coffee/makecoffee" in calls
-                claimed = {CLAIMS.get(call) for call in calls.split() if how in CARRIED_OUT}
-                yield from late(lambda key: key[0] in claimed)
-            elif kind == "open":
-                settled, still_open = still_open.difference(line), set(line)
-                yield from late(lambda key: f"{key[0]}:{key[2]}" in settled, failing)
+                if QUEST_DONE in calls.split() and how in CARRIED_OUT:
+                    yield from late(lambda key: key[0] == QUEST)
             elif kind == "points":
                 key, old, new = line
                 if old > new >= 0:
@@ -333,8 +323,8 @@ def shown_rewards(books):
 
 def paid_twice(books):
     times = collections.defaultdict(set)
-    for time, reason, _ in books.gains:
-        if reason in ONCE:
+    for time, reason, goods in books.gains:
+        if reason in ONCE and goods != "late_letters:1":
             times[reason].add(time)
     yield from (f"{reason}: paid at {' and '.join(sorted(when))}" for reason, when in times.items() if len(when) > 1)
 

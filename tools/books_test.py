@@ -123,19 +123,14 @@ class Points(Case):
                       flag|BACKUP_18_LAST|94_100|94_0
                       request|none|punch/addscore""", 50)      # the first 50 are from before the case
 
-    def test_that_come_after_the_reward(self):
+    def test_that_come_after_the_reward_count_too(self):
         """It was taken, or has come by letter, while they waited."""
-        left = f"device|robin\n{self.EARNED}\n{self.TAKEN}\nrequest|HOW|punch/addscore\nopen|18:94\n"
         back = "\ndevice|robin\nrequest|none|punch/addscore\nopen"
-        lost, failed = left.replace("HOW", "dropped"), left.replace("HOW", "failed")
-        self.check(f"{lost}device|tablet\nrequest|none|punch/reward\nopen|18:94{back}", 0)
-        self.check(f"{lost}device|tablet\nrequest|none|message/stat\nopen{back}", 0)
-        self.check(f"{lost}device|tablet\nrequest|none|message/stat\nopen|18:94{back}", 50)
-        self.check(f"{failed}device|robin\nrequest|failed|punch/addscore\nrequest|none|message/stat\nopen{back}", 0)
-        # Nothing has kept this device from sending them in time.
-        self.check(f"{lost}device|robin\nrequest|none|message/stat\nopen{back}", 50)
-        # They had arrived; only the answer was lost.
-        self.check(f"{left.replace('HOW', 'lost')}device|tablet\nrequest|none|punch/reward\nopen{back}", 50)
+        for how in "dropped", "failed", "lost":
+            left = f"device|robin\n{self.EARNED}\n{self.TAKEN}\nrequest|{how}|punch/addscore\nopen|18:94\n"
+            for elsewhere in "request|none|punch/reward\nopen|18:94", "request|none|message/stat\nopen":
+                self.check(f"{left}device|tablet\n{elsewhere}{back}", 50)
+            self.check(f"{left}device|robin\nrequest|{how}|punch/addscore\nrequest|none|message/stat\nopen{back}", 50)
 
 
 class Quests(Case):
@@ -293,6 +288,8 @@ class Others(Case):
         self.assertEqual(self.complaints(books.paid_twice, "device|robin", gains=once), [])
         self.assertEqual(self.complaints(books.paid_twice, "device|robin", gains=[*once, "12:03:10 hero/reward 1:0:300"]),
                          ["hero/reward: paid at 12:00:06 and 12:03:10"])
+        late = [*once, "12:03:10 hero/reward late_letters:1"]     # brings what a better place has beyond that
+        self.assertEqual(self.complaints(books.paid_twice, "device|robin", gains=late), [])
 
 
 if __name__ == "__main__":

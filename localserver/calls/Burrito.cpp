@@ -154,6 +154,7 @@ void ReadOwnShare(Call& call) {
 
 // Comes with a cleared stage, and is never refused.
 void AddBurritoPoints(Call& call) {
+    Settlement::OpenForLatePoints(call, BURRITO_ROUNDS);
     Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
     if (!entrant.round || !team) return;

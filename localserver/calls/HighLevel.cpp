@@ -101,8 +101,9 @@ std::int64_t TakeNotedPoints(Call& call) {
 }
 
 // Only the level that the player is at can be cleared. The one before was cleared by a call whose reply was lost. A
-// level that comes after the season's end was cleared in it, and brings all but the points of whoever has their reward.
+// level that comes after the season's end was cleared in it.
 void ClearLevel(Call& call) {
+    Settlement::OpenForLatePoints(call, ROUNDS);
     Entrant entrant(call, ROUNDS);
     const std::int64_t level = call.Number("stage");
     if (level == 1 && entrant.Enter(true)) {
@@ -148,9 +149,9 @@ void ClaimFinalReward(Call& call) {
 
 Settlement::Gifts PayByLetter(Call& call, const Round& round) {
     Entrant entrant(call, round);
-    if (!entrant.IsOwedAPrize()) return {};
-    entrant.Claim(Scores::PlaceOf(entrant.score->userId, RankingOf(entrant)));
-    return {{FinalPrize(call, entrant.score->place), Settlement::FOR_A_PLACE, entrant.score->place}};
+    if (!entrant.IsOwedAPrize() && !entrant.HasPointsSinceClaim()) return {};
+    return entrant.Settle(Scores::PlaceOf(entrant.score->userId, RankingOf(entrant)),
+                          [&](int place) { return FinalPrize(call, place); });
 }
 
 const Settlement LETTER{ROUNDS, "ranking/getfinalreward", "POPUP_HIGH_LEVEL_TITLE", PayByLetter};

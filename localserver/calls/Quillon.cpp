@@ -48,6 +48,7 @@ void SendState(Call& call) {
 // A streak that broke takes points away. Those of the last evening may come after the round's end, and so may the claim
 // for the quest that they have finished.
 void AddPoints(Call& call) {
+    Settlement::OpenForLatePoints(call, ROUNDS);
     const RoundRecords own = RecordsOf(call);
     Json quest = own.Record(QUEST);
     if (quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {

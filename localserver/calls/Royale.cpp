@@ -73,9 +73,9 @@ void AnswerWithEntry(Call& call, const Entrant& entrant) {
 
 // Whoever played without a network brings points before anything else. Whoever was paid for their own goal after the
 // show, by a clock that was ahead, has no team yet.
-Entrant Enter(Call& call) {
+Entrant Enter(Call& call, bool bringsPoints) {
     Entrant entrant(call, ROUNDS);
-    if (entrant.Enter()) {
+    if (entrant.Enter(bringsPoints)) {
         entrant.score->counts.Set("cnt", 0).Set("is_complete", 0).Set("send_heart_time", "").Set("updated", "");
         entrant.Save();
     } else if (entrant.IsPlaying() && !IsInTeam(entrant) && entrant.score->counts["is_complete"].AsInt() == 1) {
@@ -85,7 +85,7 @@ Entrant Enter(Call& call) {
     return entrant;
 }
 
-void SendPrivate(Call& call) { AnswerWithPrivate(call, Enter(call)); }
+void SendPrivate(Call& call) { AnswerWithPrivate(call, Enter(call, false)); }
 
 void SendEntry(Call& call) { AnswerWithEntry(call, Entrant(call, ROUNDS)); }
 
@@ -109,7 +109,8 @@ void SendTeams(Call& call) {
 
 // Until they are in a team, a player's points count for their own goal, whichever call brings them.
 Entrant CountStage(Call& call) {
-    Entrant entrant = Enter(call);
+    Settlement::OpenForLatePoints(call, ROUNDS);
+    Entrant entrant = Enter(call, true);
     if (!entrant.TakesPoints()) return entrant;
     const std::int64_t points = std::clamp<std::int64_t>(call.Number("cnt"), 0, INT32_MAX);
     Json& own = entrant.score->counts;
@@ -158,13 +159,20 @@ Settlement::Gifts PayOwnGoal(Call& call, const Round& round) {
     return {{Prize(call, "private"), "LAZER_ROYALE_OWN_GOAL_LETTER"}};
 }
 
+constexpr const char* PAID_PLACE = "paid_team_place";  // of a score's counts
+
+void ClaimFor(Entrant& entrant, const std::array<Team, TEAMS>& teams) {
+    entrant.score->counts.Set(PAID_PLACE, PlaceOfOwnTeam(teams));
+    entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
+}
+
 // For the place of the team, and for leading it.
 void ClaimReward(Call& call) {
     Entrant entrant(call, ROUNDS);
     const bool isFirst = entrant.MayClaim();
     if (isFirst || (entrant.score && entrant.score->place > 0)) {
         const auto teams = TeamsOf(entrant);
-        if (isFirst) entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
+        if (isFirst) ClaimFor(entrant, teams);
         call.Reward(Prize(call, "group", PlaceOfOwnTeam(teams)), isFirst);
         if (entrant.score->place == 1) call.Reward(Prize(call, "leader"), isFirst);
     } else {
@@ -173,14 +181,21 @@ void ClaimReward(Call& call) {
     AnswerWithEntry(call, entrant);
 }
 
+// Points that came after the claim may have moved both up.
 Settlement::Gifts PayTeam(Call& call, const Round& round) {
     Entrant entrant(call, round);
-    if (!entrant.IsOwedAPrize()) return {};
-    const auto teams = TeamsOf(entrant);
-    const int place = PlaceOfOwnTeam(teams);
-    entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
-    Settlement::Gifts gifts{{Prize(call, "group", place), "LAZER_ROYALE_TEAM_REWARD", place}};
-    if (entrant.score->place == 1) gifts.push_back({Prize(call, "leader"), "LAZER_ROYALE_LEADER_REWARD", 1});
+    const bool isFirst = entrant.IsOwedAPrize();
+    if (!isFirst && !entrant.HasPointsSinceClaim()) return {};
+    const bool hasLed = entrant.score->place == 1;
+    const int paid = entrant.score->counts[PAID_PLACE].AsInt();
+    ClaimFor(entrant, TeamsOf(entrant));
+    const int place = entrant.score->counts[PAID_PLACE].AsInt();
+    Settlement::Gifts gifts;
+    if (isFirst || place < paid)
+        gifts.push_back({Goods::Beyond(isFirst ? "" : Prize(call, "group", paid), Prize(call, "group", place)),
+                         "LAZER_ROYALE_TEAM_REWARD", place, !isFirst});
+    if (entrant.score->place == 1 && !hasLed)
+        gifts.push_back({Prize(call, "leader"), "LAZER_ROYALE_LEADER_REWARD", 1, !isFirst});
     return gifts;
 }
 

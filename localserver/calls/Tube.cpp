@@ -221,8 +221,9 @@ std::string GoodsFromBoxes(Call& call, Json& player, bool isTutorial) {
     return Text::Join(goods, ",");
 }
 
-// A run ends once, also when its round is over by then. Its likes count until the place is settled.
+// A run ends once, also when its round is over by then.
 void EndRun(Call& call) {
+    Settlement::OpenForLatePoints(call, ROUNDS);
     Entrant entrant(call, ROUNDS);
     const std::string key = call.OptionalText("key");
     Json earlier = EarlierRuns(call), player = PlayerRecord(call);
@@ -249,10 +250,10 @@ void EndRun(Call& call) {
 }
 
 // Whoever has no likes moves, but gets nothing.
-std::string PrizeOf(const Call& call, const Score& score) {
-    if (score.place == 0 || score.points == 0) return "";
+std::string PrizeOf(const Call& call, const Score& score, int place) {
+    if (place == 0 || score.points == 0) return "";
     for (const Json row : call.tables.Rows("tube_final_reward").Items())
-        if (row["tier"].AsInt() == score.counts["tier"].AsInt() && row["rank"].AsInt() == score.place)
+        if (row["tier"].AsInt() == score.counts["tier"].AsInt() && row["rank"].AsInt() == place)
             return row["item_ids"].AsText();
     return "";
 }
@@ -261,16 +262,18 @@ void ClaimReward(Call& call) {
     Entrant entrant(call, ROUNDS);
     const bool isFirst = entrant.score && entrant.score->place == 0 && entrant.round->IsClaimable(call.now);
     if (isFirst) entrant.Claim(Move(call, entrant));
-    call.Reward(entrant.score ? PrizeOf(call, *entrant.score) : "", isFirst, "reward/tube");
+    call.Reward(entrant.score ? PrizeOf(call, *entrant.score, entrant.score->place) : "", isFirst, "reward/tube");
     AnswerWithEntry(call, entrant.score);
     call.AnswerWith(TIER);
 }
 
+// After late likes the tier stays: by then the player may be in a group of the next season.
 Settlement::Gifts PayByLetter(Call& call, const Round& round) {
     Entrant entrant(call, round);
-    if (!entrant.score || entrant.score->place != 0) return {};
-    entrant.Claim(Move(call, entrant));
-    return {{PrizeOf(call, *entrant.score), Settlement::FOR_A_PLACE, entrant.score->place}};
+    if (!entrant.score || (entrant.score->place != 0 && !entrant.HasPointsSinceClaim())) return {};
+    const bool isFirst = entrant.score->place == 0;
+    const int place = isFirst ? Move(call, entrant) : Scores::PlaceOf(entrant.score->userId, RankingOf(entrant));
+    return entrant.Settle(place, [&](int place) { return PrizeOf(call, *entrant.score, place); });
 }
 
 const Settlement LETTER{ROUNDS, "tube/reward", "POPUP_EVERYONETUBE_TITLE", PayByLetter};

@@ -120,9 +120,50 @@ TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
         EXPECT_EQ(paid["item_set"].Count(), 2);
         for (const auto& [id, item] : paid["item_set"].Members()) EXPECT_EQ(item["count"].AsInt(), 1) << id;
     }
-    EXPECT_EQ(Claim(anna)[race.entry]["rank"].AsInt(), PlaceOf(anna));
-    Clear(anna, 100'000);
-    EXPECT_EQ(Points(anna), 230) << "her place is settled";
+    const int place = PlaceOf(anna);
+    EXPECT_EQ(Claim(anna)[race.entry]["rank"].AsInt(), place);
+    Clear(anna, 200'000);  // from another device
+    EXPECT_EQ(Points(anna), 200'230);
+    EXPECT_EQ(Claim(anna)[race.entry]["rank"].AsInt(), place) << "until the letter that brings the rest";
+}
+
+// They were on a device that lay in a drawer.
+TEST_P(Races, PointsThatComeAfterThePrizeBringTheRestOfIt) {
+    Json prizes = Json::Array();
+    for (int place = 1; place <= 23; ++place)
+        prizes.Add(Json::Object()
+                       .Set("id", place)
+                       .Set("rank", place)
+                       .Set("item_ids", place == 1 ? "1:0:500,3:3011:1,3:3001:1" : "1:0:60,3:3001:1"));
+    ServeTable(race.prizes, prizes.WriteCompact());
+    WireClient clara("clara");
+    for (WireClient* player : {&anna, &bert, &clara}) player->LogIn();
+    Clear(anna, 1);
+    Clear(bert, 1);
+    Later(TimeSpan::FromDays(3));
+    EXPECT_GT(Claim(bert)[race.entry]["rank"].AsInt(), 1);
+    Later(TimeSpan::FromDays(30));
+
+    const auto letters = [](WireClient& player) {
+        std::vector<std::string> goods;
+        for (const auto& [id, letter] : player.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+            if (letter["m_type"].AsInt() == 51) goods.push_back(letter["item_ids"].AsText());
+        return goods;
+    };
+    const auto bringLate = [&](WireClient& player, const std::string& points) {
+        player.Call(race.path + race.count, {{race.argument, points}, {"race_id", "7"}});
+        letters(player);
+        return letters(player);
+    };
+    using testing::ElementsAre;
+    EXPECT_THAT(letters(anna), ElementsAre("1:0:60,3:3001:1"));
+    EXPECT_THAT(letters(bert), ElementsAre()) << "he has claimed it";
+    EXPECT_THAT(letters(clara), ElementsAre()) << "she has played without a network";
+    EXPECT_THAT(bringLate(clara, "100000"), ElementsAre("1:0:500,3:3011:1,3:3001:1"));
+    EXPECT_THAT(bringLate(anna, "1"), ElementsAre("1:0:60,3:3001:1")) << "they don't change her place";
+    ServeTable("permanent_event", "[]");
+    EXPECT_THAT(bringLate(anna, "200000"), ElementsAre("1:0:60,3:3001:1", "1:0:440,3:3011:1"));
+    EXPECT_THAT(bringLate(bert, "300000"), ElementsAre("1:0:440,3:3011:1"));
 }
 
 TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
@@ -142,7 +183,8 @@ TEST_P(Races, WhoBringsNoPointsOrComesTooLateGetsNothing) {
     EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 10);
     anna.Call("message/stat");
     Clear(anna, 50);
-    EXPECT_LE(Points(anna), 50);
+    if (race.namesRound) EXPECT_EQ(Points(anna), 100);
+    else EXPECT_LE(Points(anna), 50) << "such calls may mean any race";
 }
 
 // Some calls name no race. They mean the last one until it has paid.

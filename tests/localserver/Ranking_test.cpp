@@ -83,7 +83,7 @@ TEST_F(ServedRanking, EverybodyIsInOneListAndTheBestAreRewarded) {
         EXPECT_EQ(reply["reward_list"][0]["reason"].View(), "ranking_final");
         EXPECT_EQ(reply["user_attr"]["cash"].AsInt(), cash + 750);
     }
-    EXPECT_EQ(Clear(anna, 3, 500)["ranking"]["point"].AsInt(), 9500) << "her place is settled";
+    EXPECT_EQ(Clear(anna, 3, 500)["ranking"]["point"].AsInt(), 10'000) << "from another device";
     EXPECT_EQ(Cash(anna), cash + 750 + 5);
     const Json seasons = Call(bert, "/previous", {{"season_start", "2"}, {"season_end", "7"}})["season_rank_set"];
     EXPECT_EQ(seasons.Count(), 1);

@@ -87,7 +87,13 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_EQ(Call(bert, "reward")["royale_race_info"]["rank"].AsInt(), 2);
     EXPECT_EQ(Cash(anna), before[0] + 300 + 200);
     EXPECT_EQ(Cash(bert), before[1] + 300);
-    EXPECT_EQ(Shine(bert, "addcnt", 90'000)["royale_race_info"]["cnt"].AsInt(), 20'500) << "his place is settled";
+
+    EXPECT_EQ(Shine(bert, "addcnt", 90'000)["royale_race_info"]["cnt"].AsInt(), 110'500) << "from another device";
+    Later(TimeSpan::FromDays(10));
+    std::vector<std::string> letters;
+    for (const auto& [id, letter] : bert.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+        if (letter["m_type"].AsInt() == 51) letters.push_back(letter["msg_text"].AsText());
+    EXPECT_THAT(letters, testing::ElementsAre("LAZER_ROYALE_LEADER_REWARD"));
 }
 
 TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {

@@ -13,9 +13,11 @@ using Arguments = WireClient::Arguments;
 struct Deed {
     const char* name;
     int event;
-    void (*act)(WireClient& player);
+    void (*begin)(WireClient& player);
+    void (*earn)(WireClient& player);  // may also reach the server later
     const char* claim;
     bool isPaidAtTheEnd = false;  // its popup only opens while the round runs
+    bool comesLate = true;
 
     friend std::ostream& operator<<(std::ostream& out, const Deed& deed) { return out << deed.name; }
 };
@@ -31,34 +33,33 @@ Json Call(WireClient& player, const std::string& path, Arguments arguments = {})
 }
 
 void DrawFiveCards(WireClient& player) {
-    Call(player, "taro");
     for (int day = 1; day <= 5; ++day) {
         Call(player, "taro/drawcard");
         if (day < 5) Clock::Later(TimeSpan::FromDays(1));
     }
 }
 
-void FinishErrand(WireClient& player) {
+void TakeErrand(WireClient& player) {
     Call(player, "quillon");
     Call(player, "quillon/getquest", {{"method", "none"}});
-    Call(player, "quillon/addpoint", {{"point", "1"}});
 }
 
-void Shine(WireClient& player) {
+void Shine(WireClient& player) { Call(player, "royale/addprivatecnt", {{"cnt", "5000"}}); }
+
+void GoIntoATeam(WireClient& player) {
     Call(player, "royale/privateinfo");
-    Call(player, "royale/addprivatecnt", {{"cnt", "5000"}});
-}
-
-void ShineInATeam(WireClient& player) {
     Shine(player);
     Call(player, "royale/completeprivatemission");
-    Call(player, "royale/addcnt", {{"cnt", "50000"}});
 }
 
-void PlayInTheTube(WireClient& player) {
+void BeginInTheTube(WireClient& player) {
     Call(player, "tube");
-    const Json run = Call(player, "tube/startgame", {{"method", "tuto"}});
-    Call(player, "tube/endgame", {{"key", run["tube_user_info"]["game_key"].AsText()}, {"count", "9000"}});
+    Call(player, "tube/startgame", {{"method", "tuto"}});
+}
+
+void EndInTheTube(WireClient& player) {
+    const std::string key = Call(player, "tube")["tube_user_info"]["game_key"].AsText();
+    Call(player, "tube/endgame", {{"key", key}, {"count", "9000"}});
 }
 
 void ClearALevel(WireClient& player) {
@@ -66,41 +67,56 @@ void ClearALevel(WireClient& player) {
     Call(player, "ranking/stageclear", {{"stage", "1"}, {"cash", "0"}, {"not_offer_heart_reward", "True"}});
 }
 
-void RollABurrito(WireClient& player) {
+void JoinATeam(WireClient& player) {
     player.Upload("1012:1:0:10:10:0;", R"({"stage_info": {"current_stage": "30"}})");
     player.Call("team/jointeam", {{"team_id", "1"}, {"nickname", "Anna"}, {"img_id", "0"}});
-    Call(player, "burrito/addpoint", {{"point", "300"}});
+    Call(player, "burrito/user");
 }
 
 const Deed DEEDS[] = {
-    {"Punch", 18,
+    {"Punch", 18, [](WireClient& player) { Call(player, "punch"); },
      [](WireClient& player) {
-         Call(player, "punch"), Call(player, "punch/addscore", {{"score", "9000"}});
+         Call(player, "punch/addscore", {{"score", "9000"}});
      },
      "punch/reward"},
-    {"Taco", 19,
+    {"Taco", 19, [](WireClient& player) { Call(player, "taco"); },
      [](WireClient& player) {
-         Call(player, "taco"), Call(player, "taco/addwafflecnt", {{"waffle_cnt", "900"}});
+         Call(player, "taco/addwafflecnt", {{"waffle_cnt", "900"}});
      },
      "taco/reward"},
-    {"Hero", 21,
+    {"Hero", 21, [](WireClient& player) { Call(player, "hero"); },
      [](WireClient& player) {
-         Call(player, "hero"), Call(player, "hero/clearstage", {{"stage_count", "90"}});
+         Call(player, "hero/clearstage", {{"stage_count", "90"}});
      },
      "hero/reward"},
     {"Coffee", 40,
      [](WireClient& player) {
          Call(player, "coffee"), Call(player, "coffee/addbean", {{"count", "3"}});
+     },
+     [](WireClient& player) {
          Call(player, "coffee/makecoffee", {{"type", "tuto"}, {"cash", "False"}});
      },
-     "coffee/reward"},
-    {"Tube", 32, PlayInTheTube, "tube/reward"},
-    {"NightShift", 13, ClearALevel, "ranking/getfinalreward"},
-    {"Burrito", 736, RollABurrito, "burrito/reward"},
-    {"Team", 30, ShineInATeam, "royale/reward"},
-    {"OwnGoal", 30, Shine, "royale/completeprivatemission", true},
-    {"Cards", 37, DrawFiveCards, "taro/getfinalreward"},
-    {"Errand", 38, FinishErrand, "quillon/questclear"},
+     "coffee/reward", false, false},
+    {"Tube", 32, BeginInTheTube, EndInTheTube, "tube/reward"},
+    {"NightShift", 13, [](WireClient&) {}, ClearALevel, "ranking/getfinalreward"},
+    {"Burrito", 736, JoinATeam,
+     [](WireClient& player) {
+         Call(player, "burrito/addpoint", {{"point", "300"}});
+     },
+     "burrito/reward"},
+    {"Team", 30, GoIntoATeam,
+     [](WireClient& player) {
+         Call(player, "royale/addcnt", {{"cnt", "50000"}});
+     },
+     "royale/reward"},
+    {"OwnGoal", 30, [](WireClient& player) { Call(player, "royale/privateinfo"); }, Shine,
+     "royale/completeprivatemission", true},
+    {"Cards", 37, [](WireClient& player) { Call(player, "taro"); }, DrawFiveCards, "taro/getfinalreward", false, false},
+    {"Errand", 38, TakeErrand,
+     [](WireClient& player) {
+         Call(player, "quillon/addpoint", {{"point", "1"}});
+     },
+     "quillon/questclear"},
 };
 
 class Settling : public Online, public testing::WithParamInterface<Deed> {
@@ -115,7 +131,7 @@ protected:
         ServeRounds({GetParam().event}, DAYS);
         begun = DateTime::UtcNow().Date();
         anna.LogIn();
-        GetParam().act(anna);
+        GetParam().begin(anna);
     }
 
     void GoToHoursAfterTheEnd(int hours) { Later(begun.AddDays(DAYS).AddHours(hours) - DateTime::UtcNow()); }
@@ -136,6 +152,7 @@ INSTANTIATE_TEST_SUITE_P(Of, Settling, testing::ValuesIn(DEEDS), [](const auto& 
 }  // namespace
 
 TEST_P(Settling, WhatNobodyHasClaimedComesAsALetterOnce) {
+    GetParam().earn(anna);
     GoToHoursAfterTheEnd(1);
     EXPECT_EQ(Letters().size(), GetParam().isPaidAtTheEnd ? 1u : 0u);
     GoToHoursAfterTheEnd(24 * 40);
@@ -160,6 +177,7 @@ TEST_P(Settling, WhatNobodyHasClaimedComesAsALetterOnce) {
 }
 
 TEST_P(Settling, AClaimThatWasKeptMayComeFirst) {
+    GetParam().earn(anna);
     GoToHoursAfterTheEnd(24 * 40);
     ServeTable("permanent_event", "[]");
     const std::string before = Owned();
@@ -169,8 +187,22 @@ TEST_P(Settling, AClaimThatWasKeptMayComeFirst) {
     EXPECT_EQ(Letters().empty(), isPaid) << "either the one or the other";
 }
 
+// It was on a device that lay in a drawer until long after.
+TEST_P(Settling, WhatComesAfterTheSettlementBringsALetterToo) {
+    if (!GetParam().comesLate) return;
+    GoToHoursAfterTheEnd(24 * 40);
+    const auto before = Letters();
+    GetParam().earn(anna);
+    const auto letters = Letters();
+    ASSERT_GT(letters.size(), before.size());
+    EXPECT_NE(letters.back()["item_ids"].AsText(), "");
+    GetParam().earn(anna);
+    EXPECT_EQ(Letters().size(), letters.size());
+}
+
 // Its rounds weren't noted. Those that are still open count, and what had closed by then stays closed.
 TEST_P(Settling, AnOlderGameLeavesOnlyItsOpenRounds) {
+    GetParam().earn(anna);
     for (const bool isOpen : {true, false}) {
         if (!isOpen) GoToHoursAfterTheEnd(24 * 40);
         Local::Database(serverOptions.database, false).Run("DELETE FROM open_rounds");
@@ -192,6 +224,7 @@ TEST_F(Clock, ThatWasAheadClosesNoRoundForGood) {
     Call(anna, "punch");
     Call(anna, "hero");
     Call(anna, "hero/clearstage", {{"stage_count", "90"}});
+    Call(anna, "royale/privateinfo");
     Shine(anna);
     const auto titles = [&](TimeSpan later) {
         Later(later);

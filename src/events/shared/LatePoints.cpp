@@ -7,7 +7,6 @@
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/burrito/Burrito.h"
 #include "events/quillon/Quillon.h"
@@ -59,18 +58,14 @@ static void AddLevel(Json& calls) {
     if (season > 0 && event && !IsOpen(*event, season)) Server::Instance().ranking_check_backup(calls, season);
 }
 
-// Some calls of the races name none, and would mean the present one.
 void LatePoints::Send() {
     if (!NetworkHelper::IsOnline()) return;
     Json late = Json::Array();
     for (EventBase* event : EventHelper::EventInstances())
         for (const int round : ClosedRounds(*event)) {
             const Json calls = CallsFor(*event, round);
-            for (const Json call : calls.Items()) {
-                if (!StagePoints::AreIn(Json::Array().Add(call))) continue;
-                call["args"].Set("race_id", Text::From(round));
-                late.Add(call);
-            }
+            for (const Json call : calls.Items())
+                if (StagePoints::AreIn(Json::Array().Add(call))) late.Add(call);
         }
     AddLevel(late);
     if (late.Count() > 0) StagePoints::Send({}, late);

@@ -148,8 +148,15 @@ static const KeptCalls BATCHES(
             if (const std::string level = FromNote(portion).level; !level.empty()) CountLevel(level);
     });
 
+// Some calls of the races name none. When they come late, they would count for the next one.
+static void NameRound(Json arguments, int round) {
+    if (round > 0 && !arguments.Has("race_id") && !arguments.Has("season")) arguments.Set("race_id", Text::From(round));
+}
+
 void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {
-    calls.Add(call.PublishToJsonClass().Set(CARRIES, ToNote(portion)));
+    const Json entry = call.PublishToJsonClass().Set(CARRIES, ToNote(portion));
+    NameRound(entry["args"], portion.round);
+    calls.Add(entry);
 }
 
 bool AreIn(const Json& calls) {

@@ -33,6 +33,7 @@ void ShowRequests() {
 // What rounds have brought that nobody has claimed in time.
 Routine Co_DeliverLetters() {
     constexpr const char* LETTERS[][3] = {{"POPUP_TACO_RACE_TITLE", "ROUND_LETTER_PLACE", "1:0:400,3:3004:1"},
+                                          {"POPUP_PUNCH_TITLE", "ROUND_LETTER_BETTER_PLACE", "1:0:100,3:3011:1"},
                                           {"POPUP_TEAM_BURRITO_TITLE_TEXT", "TEAM_BURRITO_LETTER", "1:0:200"},
                                           {"POPUP_TARO_TITLE", "TARO_LETTER", "1:0:250"},
                                           {"POPUP_QUILLON_TITLE", "QUILLON_LETTER", "1:0:50"},
