@@ -9,6 +9,7 @@
 #include "app/StartOptions.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/world/Mission.h"
@@ -69,8 +70,9 @@ Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Hei
 
 bool IsInScene(const char* name) { return Scene::Active().Name() == name && !LoadingManager::Instance().IsShowing(); }
 
-// Without spending cash.
+// Without spending cash. From an event's world a ride leads there, which needs the server.
 bool CanDo(const ServerStatics::Mission& mission) {
+    if (GameConfig::IsEventWorld() && !NetworkHelper::IsOnline()) return false;
     const ServerModel& model = ServerModel::Instance();
     const auto begun = model.mission_stat_set.Get(mission.id);
     if (begun && begun->playingTimeMission()) return begun->complete_tm <= model.serverTime();
@@ -78,9 +80,10 @@ bool CanDo(const ServerStatics::Mission& mission) {
 }
 
 // The first world has nothing left to mend, and the second one has. Without errands in an event's world the player
-// goes home.
+// goes home. A ride needs the server.
 bool IsReadyToMoveOn(bool hasErrands) {
     using ServerDatas::MissionStat;
+    if (!NetworkHelper::IsOnline()) return false;
     if (GameConfig::IsEventWorld()) return !hasErrands;
     return GameConfig::GetWorldInfo() == GameConfig::world_1 &&
            MissionStat::CheckMissionClearState("AREA02_FINISHED") &&
@@ -214,6 +217,7 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP &&
         (CanDoAMission() || IsReadyToMoveOn(_fortnight.has_value())) && Press(buttons, "BTN_close"))
         return;
+    if (popup == "PopupSeasonMove" && !NetworkHelper::IsOnline()) return void(Press(buttons, "BTN_no"));
     if (_fortnight && _fortnight->errands.Run(popup, buttons, hand)) return;
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
