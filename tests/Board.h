@@ -1,10 +1,12 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
@@ -31,7 +33,7 @@
 //   EXPECT_EQ(Board::TypeAt(1), 2);
 class Board {
 public:
-    explicit Board(std::string_view stage) : Board(*StageText::Read(stage)) {}
+    explicit Board(std::string_view stage) : Board(Read(stage)) {}
 
     explicit Board(StageData stage) {
         StageDataManager::it().stageData = std::move(stage);
@@ -51,6 +53,13 @@ public:
         if (goals.MissionTypes().empty()) goals.SetCollectItem(7, 9999);
         InGame::isInitialized = true;
     }
+    // A stage for the test to change. One that can't be read ends the test, which says why.
+    static StageData Read(std::string_view text) {
+        Log::Recorder log;
+        if (auto stage = StageText::Read(text)) return *std::move(stage);
+        throw std::runtime_error(log.Text());
+    }
+
     // The text of a stage with a block of any of these colours in each cell.
     static std::string Full(const std::string& colours) {
         std::string stage = "colours " + colours + "\nboard\n";
@@ -60,12 +69,13 @@ public:
 
     // A stage into which no new blocks come.
     static StageData WithoutPlants(std::string_view stage) {
-        StageData data = *StageText::Read(stage);
+        StageData data = Read(stage);
         for (const BlockPlantData& plant : std::vector(data.BlockPlantDatas()))
             data.RemoveBlockPlantDataAt(plant.index);
         return data;
     }
-    // The same with a single row, in the cells from 46 on: the lines name what lies there.
+    // The same with a single row, in the cells from 46 on: the lines name what lies there. It is lost as soon as it
+    // rests without a move; a bomb is one.
     static StageData Row(const std::string& lines, std::string_view cells) {
         return WithoutPlants("colours 1 2 3\n" + lines + "board\n  " + std::string(cells));
     }

@@ -16,6 +16,12 @@ BlockRule* const FOR_OTHERS[] = {&IsSlidableBlock,          &IsSwappableType,   
 
 }  // namespace
 
+BlockRules::Fact::Fact(LevelOf level)
+    : note([first = level.first](int type) {
+          for (BlockNumber* number : {&GetPrimaryTypeId, &GetTypeBaseId, &GetLowestLayer, &ConvertMissionId})
+              number->Set(type, first);
+      }) {}
+
 BlockRules::BlockRules(std::initializer_list<Row> rows) {
     [[maybe_unused]] static const bool othersAreKnown = [] {  // since lists come in any order while the program starts
         for (BlockRule* rule : FOR_OTHERS) {

@@ -6,10 +6,13 @@
 #include <initializer_list>
 #include <string_view>
 
+#include "engine/objects/Object.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EInGameEffect.h"
 
 class Json;
+class ObstacleController;
+class StageData;
 struct MissionObjectData;
 
 // All about blocks of one kind. A folder that has blocks of its own says in a file like HoneyRules.cpp which rules
@@ -19,7 +22,8 @@ struct MissionObjectData;
 //   namespace EBlockTypeUtil {
 //
 //   static const BlockRules plumRules{
-//       {{PLUM_LV_1, PLUM_LV_2}, {IsSlidableBlock, IsRemovableByAroundMatch, GetTargetPriority.Is(25)}},
+//       {{PLUM_LV_1, PLUM_LV_2},
+//        {IsLevelOf(PLUM_LV_1), IsSlidableBlock, IsRemovableByAroundMatch, GetTargetPriority.Is(25)}},
 //       {PLUM_LV_1, {IsRemovalbleByOneShot}},
 //       {{PLUM_LV_1, PLUM_LV_2}, {GetStageWord.Is("plum"), GetTemplate.Is({"PlumBlock", "Prefabs/…/PlumBlock"})}},
 //   };
@@ -34,8 +38,12 @@ public:
         Types(int type) : first(type), last(type) {}
         Types(int first, int last) : first(first), last(last) {}
     };
+    struct LevelOf {
+        int first;
+    };
     struct Fact {
         std::function<void(int type)> note;
+        Fact(LevelOf level);
         Fact(BlockRule& rule) : note([&rule](int type) { rule.Set(type, true); }) {}
         template <class Given> Fact(Given given) : note([given](int type) { given.about.Set(type, given.value); }) {}
     };
@@ -81,8 +89,19 @@ struct BlockTemplate {
 };
 
 struct PreparedEffect {
-    EInGameEffect effect = EInGameEffect::COUNT;
+    PlayableEffect effect;
     int count = 0;
+};
+
+// What acts for all blocks of a kind (ObstacleController.h), on the stages that have some or that say so themselves.
+struct BlockController {
+    using Make = Owned<ObstacleController> (*)();
+    using IsNeeded = bool (*)(const StageData& stage);
+    constexpr BlockController(Make make = nullptr, IsNeeded isNeededBy = nullptr)
+        : make(make), isNeededBy(isNeededBy) {}
+
+    Make make;
+    IsNeeded isNeededBy;
 };
 
 namespace EBlockTypeUtil {
@@ -91,5 +110,9 @@ using namespace EBlockType;
 inline BlockDetail<BlockWord> GetStageWord;
 inline BlockDetail<BlockTemplate> GetTemplate;         // none for what the board can't hold
 inline BlockDetail<PreparedEffect> GetPreparedEffect;  // made while a stage loads that has such blocks
-inline BlockDetail<std::string_view> GetOwnName;       // of those whose GetName isn't their number
+inline BlockDetail<BlockController> GetController;
+inline BlockDetail<std::string_view> GetOwnName;  // of those whose GetName isn't their number
+
+// A hit turns a level into the one below it. All levels share a pool and a goal, and attackers plan a hit for each.
+inline BlockRules::LevelOf IsLevelOf(int first) { return {first}; }
 }  // namespace EBlockTypeUtil

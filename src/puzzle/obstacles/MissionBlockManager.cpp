@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/routines/WaitForSignal.h"
 #include "engine/Single.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockRules.h"
 #include "puzzle/blocks/ChildBlockManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/bunnies/BushBunnyController.h"
@@ -21,106 +21,83 @@
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/stage/StageDataManager.h"
 
-MissionBlockManager::MissionBlockManager() = default;
-MissionBlockManager::~MissionBlockManager() = default;
-
 MissionBlockManager& MissionBlockManager::it() { return Single<MissionBlockManager>(); }
 
 // The life of the controllers
 
-template <class T> static void Begin(std::unique_ptr<T>& controller) {
-    controller = std::make_unique<T>();
-    controller->Init();
-}
-
-template <class T> static void BeginFor(int firstBlockType, int lastBlockType, std::unique_ptr<T>& controller) {
-    if (StageDataManager::it().stageData.HasBlockBetween(firstBlockType, lastBlockType)) Begin(controller);
-}
-
-template <class T> static void End(std::unique_ptr<T>& controller) {
-    if (controller) controller->Clear();
-    controller.reset();
-}
-
 void MissionBlockManager::Init() {
     _activeHoneyBees.clear();
+    _controllers.clear();  // one that was asked for after the last stage
     const StageData& stage = StageDataManager::it().stageData;
-    if (const BushBunnyData& bunnies = stage.missionObjectData.bushBunnyData; bunnies.bunnyCount > 0) {
-        _bunnies = std::make_unique<::BushBunnyController>();
-        _bunnies->Init(bunnies);
+    std::vector<BlockController::Make> begun;
+    for (int type = EBlockType::BLOCK_TYPE_START; type < EBlockType::EMPTY_BLOCK; ++type) {
+        const auto [make, isNeededBy] = EBlockTypeUtil::GetController(type);
+        if (!make || std::ranges::count(begun, make) > 0) continue;
+        if (!(isNeededBy ? isNeededBy(stage) : stage.HasBlockByType(type))) continue;
+        begun.push_back(make);
+        Begin(make());
     }
-    BeginFor(EBlockType::PIGEON_NORMAL, EBlockType::PIGEON_BOSS_LV_2, _pigeons);
-    BeginFor(EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2, _jelly);
-    BeginFor(EBlockType::TRAM, EBlockType::TRAM, _trams);
-    BeginFor(EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL, _cheeseBalls);
-    BeginFor(EBlockType::TOASTER, EBlockType::TOASTER, _toasters);
-    BeginFor(EBlockType::POPCORN, EBlockType::POPCORN_MACHINE, _popcorn);
-    BeginFor(EBlockType::BLENDER_1, EBlockType::BLENDER_4, _blenders);
-    if (stage.HasRemoteCtrl()) Begin(_remoteControls);
-    BeginFor(EBlockType::PAINT_BUCKET_LV_1, EBlockType::PAINT_BUCKET_LV_2, _paintBuckets);
+}
+
+// What begins may look for itself.
+void MissionBlockManager::Begin(Owned<ObstacleController> controller) {
+    ObstacleController& beginning = *_controllers.emplace_back(std::move(controller));
+    beginning.Init();
 }
 
 void MissionBlockManager::Clear() {
-    End(_bunnies);
-    End(_pigeons);
-    End(_jelly);
-    End(_trams);
-    End(_cheeseBalls);
-    End(_toasters);
-    End(_popcorn);
-    End(_blenders);
-    End(_remoteControls);
-    End(_paintBuckets);
+    for (; !_controllers.empty(); _controllers.erase(_controllers.begin())) _controllers.front()->Clear();
     for (const Ref<Block>& bee : std::exchange(_activeHoneyBees, {})) InGameObjectPoolManager::it().PushBlock(bee, 0);
 }
 
-PopcornController& MissionBlockManager::PopcornController() {
-    if (!_popcorn) Begin(_popcorn);
-    return *_popcorn;
-}
+BlenderController* MissionBlockManager::BlenderController() const { return Find<::BlenderController>(); }
+BushBunnyController* MissionBlockManager::BushBunnyController() const { return Find<::BushBunnyController>(); }
+CheeseBallController* MissionBlockManager::CheeseBallController() const { return Find<::CheeseBallController>(); }
+JellyBlockController* MissionBlockManager::JellyBlockController() const { return Find<::JellyBlockController>(); }
+PigeonBlockController* MissionBlockManager::PigeonBlockController() const { return Find<::PigeonBlockController>(); }
+RCBlockController* MissionBlockManager::RCBlockController() const { return Find<::RCBlockController>(); }
+ToasterController* MissionBlockManager::ToasterController() const { return Find<::ToasterController>(); }
+TramController* MissionBlockManager::TramController() const { return Find<::TramController>(); }
 
-PaintBucketController& MissionBlockManager::PaintBucketController() {
-    if (!_paintBuckets) Begin(_paintBuckets);
-    return *_paintBuckets;
+template <class T> T& MissionBlockManager::FindOrBegin() {
+    if (!Find<T>()) Begin(MakeOwned<T>());
+    return *Find<T>();
 }
+PopcornController& MissionBlockManager::PopcornController() { return FindOrBegin<::PopcornController>(); }
+PaintBucketController& MissionBlockManager::PaintBucketController() { return FindOrBegin<::PaintBucketController>(); }
 
 // What the board waits for
 
 bool MissionBlockManager::CheckStable() const {
-    return !(_trams && !_trams->IsAllTramStable()) && !(_remoteControls && _remoteControls->HasShootingRCBlock()) &&
-           !HasActiveHoneyBeeBlock();
+    return !HasActiveHoneyBeeBlock() && std::ranges::all_of(_controllers, &ObstacleController::CheckStable);
 }
 
 bool MissionBlockManager::IsStableAt(int cell) const {
-    return !(_cheeseBalls && _cheeseBalls->IsIndexOnCreatingList(cell)) && !(_trams && _trams->HasTramMovingTo(cell)) &&
-           !(_blenders && _blenders->IsBlenderCurrentTarget(cell)) && !(_jelly && _jelly->IsJellyAttackingAt(cell)) &&
+    return std::ranges::all_of(_controllers, [cell](const auto& controller) { return controller->IsStableAt(cell); }) &&
            !ChildBlockManager::it().IsIndexCreatingChild(cell);
 }
 
 bool MissionBlockManager::HasRemainStableJobs() const {
-    return (_jelly && _jelly->CountToAttack() > 0) || (_paintBuckets && _paintBuckets->HasWeakBlocks()) ||
-           (_pigeons && _pigeons->HasStragglers());
+    return std::ranges::any_of(_controllers, &ObstacleController::HasRemainStableJobs);
 }
 
+// The stage can end, and others can join them, while one works.
 Routine MissionBlockManager::Co_DoRemainStableJobs() {
-    if (_jelly && _jelly->CountToAttack() > 0) {
-        WaitForSignal spread;
-        _jelly->Proliferate([spread]() mutable { spread.Signal(); });
-        co_await spread.Wait();
-    }
-    if (_paintBuckets) _paintBuckets->RecoverWeakBlocks();
-    if (_pigeons) _pigeons->RemoveStragglers();
+    for (size_t next = 0; next < _controllers.size(); ++next)
+        if (_controllers[next]->HasRemainStableJobs()) co_await _controllers[next]->Co_DoRemainStableJobs();
     BlockStableJudgeManager::it().Look();
 }
 
 // Bunnies and pigeons
 
-bool MissionBlockManager::HasBunnyAt(int cell) const { return _bunnies && _bunnies->HasBunnyAt(cell); }
+bool MissionBlockManager::HasBunnyAt(int cell) const {
+    return BushBunnyController() && BushBunnyController()->HasBunnyAt(cell);
+}
 
 void MissionBlockManager::AttackBush(int cell) {
-    if (_bunnies) _bunnies->MakeBunnyAppearAt(cell);
+    if (BushBunnyController()) BushBunnyController()->MakeBunnyAppearAt(cell);
 }
 
 void MissionBlockManager::OnBossPigeonRemoved(PigeonBlock& boss) {
-    if (_pigeons) _pigeons->RemoveBoss(boss);
+    if (PigeonBlockController()) PigeonBlockController()->RemoveBoss(boss);
 }

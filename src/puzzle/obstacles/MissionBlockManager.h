@@ -1,9 +1,8 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
-#include "engine/objects/Routine.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class BlenderController;
 class Block;
@@ -18,13 +17,11 @@ class RCBlockController;
 class ToasterController;
 class TramController;
 
-// The controllers of what acts as a group on the board: trams, jelly, pigeons and their like. A stage has those that it
-// needs. They come before its blocks, which enter themselves.
+// The controllers of what acts as a group on the board: trams, jelly, pigeons and their like. A stage has those whose
+// rules ask for it (ObstacleController.h). They come before its blocks, which enter themselves.
 class MissionBlockManager : public Object {
 public:
     static MissionBlockManager& it();
-    MissionBlockManager();
-    ~MissionBlockManager() override;
 
     void Init();
     void Clear();
@@ -48,30 +45,29 @@ public:
     void RemoveActiveHoneyBeeBlock(const Ref<Block>& bee) { std::erase(_activeHoneyBees, bee); }
     bool HasActiveHoneyBeeBlock() const { return !_activeHoneyBees.empty(); }
 
-    // None on a stage without them.
-    ::BlenderController* BlenderController() const { return _blenders.get(); }
-    ::BushBunnyController* BushBunnyController() const { return _bunnies.get(); }
-    ::CheeseBallController* CheeseBallController() const { return _cheeseBalls.get(); }
-    ::JellyBlockController* JellyBlockController() const { return _jelly.get(); }
-    ::PigeonBlockController* PigeonBlockController() const { return _pigeons.get(); }
-    ::RCBlockController* RCBlockController() const { return _remoteControls.get(); }
-    ::ToasterController* ToasterController() const { return _toasters.get(); }
-    ::TramController* TramController() const { return _trams.get(); }
+    // None on a stage without it.
+    template <class T> T* Find() const {
+        for (const Owned<ObstacleController>& controller : _controllers)
+            if (T* found = dynamic_cast<T*>(controller.get())) return found;
+        return nullptr;
+    }
+    ::BlenderController* BlenderController() const;
+    ::BushBunnyController* BushBunnyController() const;
+    ::CheeseBallController* CheeseBallController() const;
+    ::JellyBlockController* JellyBlockController() const;
+    ::PigeonBlockController* PigeonBlockController() const;
+    ::RCBlockController* RCBlockController() const;
+    ::ToasterController* ToasterController() const;
+    ::TramController* TramController() const;
 
     // Made when they are first asked for: popcorn and buckets also come out of other things.
     ::PopcornController& PopcornController();
     ::PaintBucketController& PaintBucketController();
 
 private:
-    std::unique_ptr<::BushBunnyController> _bunnies;
-    std::unique_ptr<::PigeonBlockController> _pigeons;
-    std::unique_ptr<::JellyBlockController> _jelly;
-    std::unique_ptr<::TramController> _trams;
-    std::unique_ptr<::CheeseBallController> _cheeseBalls;
-    std::unique_ptr<::ToasterController> _toasters;
-    std::unique_ptr<::PopcornController> _popcorn;
-    std::unique_ptr<::BlenderController> _blenders;
-    std::unique_ptr<::RCBlockController> _remoteControls;
-    std::unique_ptr<::PaintBucketController> _paintBuckets;
+    void Begin(Owned<ObstacleController> controller);
+    template <class T> T& FindOrBegin();
+
+    std::vector<Owned<ObstacleController>> _controllers;
     std::vector<Ref<Block>> _activeHoneyBees;
 };

@@ -144,7 +144,7 @@ std::string Origin(int type) {
     const auto [className, path, kept] = GetTemplate(type);
     const auto [effect, count] = GetPreparedEffect(type);
     const std::string text = path ? Text::Format("  Made from: {0} {1}, kept {2}\n", className, path, kept) : "";
-    return count ? text + Text::Format("  Prepared: {0} {1}\n", count, InGameEffectPath::GetPath(effect)) : text;
+    return count ? text + Text::Format("  Prepared: {0} {1}\n", count, effect.path) : text;
 }
 
 // Floors and wraps are struck as well.
@@ -163,6 +163,17 @@ std::string OtherTargets() {
 }
 
 }  // namespace
+
+// Without IsLevelOf attackers plan a single hit, and the board has a pool and a goal for each level.
+TEST(BlockRules, WhatAHitDoesNotRemoveHasALevelBelow) {
+    const std::set<int> others{EBlockType::SPECIAL_DOUBLE_BOMB_LV_2, EBlockType::TRAM,
+                               EBlockType::CANDY_LV_2};  // its bag takes a single hit by intent
+    for (int type = EBlockType::BLOCK_TYPE_START; type < EBlockType::EMPTY_BLOCK; ++type) {
+        if (IsRemovalbleByOneShot(type) || IsNotRemovableType(type) || others.contains(type)) continue;
+        EXPECT_TRUE(IsBlockHavingLayer(type)) << type;
+        EXPECT_EQ(GetLayerCount(type), GetLayerCount(type - 1) + 1) << type << " may lack IsLevelOf";
+    }
+}
 
 TEST(BlockRules, AreThoseThatAreWrittenDown) {
     const std::string rules = AllTypes(Facts) + OtherTargets() + AllTypes(Word) + AllTypes(Origin);

@@ -55,7 +55,7 @@ TEST_F(Boards, AreMadeWhateverTheStageAsksFor) {
     };
     for (const Case& stage : cases) {
         SCOPED_TRACE(stage.row);
-        StageData data = *StageText::Read("colours 1 2\nboard\n    " + stage.row + "\n");
+        StageData data = Board::Read("colours 1 2\nboard\n    " + stage.row + "\n");
         data.ClearPossibleBlockType();
         for (const int colour : stage.colours) data.AddPossibleBlockType(colour);
         Board board(data);

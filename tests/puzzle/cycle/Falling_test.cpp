@@ -134,7 +134,7 @@ TEST_F(Falling, NeverOvertakes) {
 // What a cell is filled from when the block above it can't come: from either side, unless that block has its own way to
 // fall.
 TEST_F(Falling, ComesSidewaysPastAnObstacle) {
-    StageData stage = *StageText::Read(R"(
+    StageData stage = Board::Read(R"(
         colours 1 2 3 4
         board
             1 4 2

@@ -29,7 +29,7 @@ protected:
 };
 
 TEST_F(GravityArrows, RunAlongTheWaysOfBlocks) {
-    StageData stage = *StageText::Read(R"(
+    StageData stage = Board::Read(R"(
         colours 1 2 3 4
         board
             o o o o

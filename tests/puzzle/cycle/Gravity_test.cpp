@@ -78,7 +78,7 @@ TEST_F(Gravity, LetsBlocksPass) {
 }
 
 TEST_F(Gravity, KnowsWhereBlocksComeFrom) {
-    StageData stage = *StageText::Read(Board::Full("1 2 3 4 5"));
+    StageData stage = Board::Read(Board::Full("1 2 3 4 5"));
     stage.SetBoardDataAt(5, 0);  // nothing comes in above 16
     stage.obstacleData.AddStickData({24, 35, 101});
     const Board board(stage);

@@ -62,7 +62,7 @@ TEST_F(Plants, KeepToTheLimitsOfTheStage) {
     };
     constexpr int LIMITED = EBlockType::SPECIAL_CROSS;
     for (const Case& c : {Case{9, 3, 2, true}, {9, 3, 3, false}, {2, 3, 2, false}, {0, 3, 0, false}}) {
-        StageData stage = *StageText::Read(STAGE);
+        StageData stage = Board::Read(STAGE);
         stage.missionData.SetCollectItem(LIMITED, c.goal);
         for (int cell = 0; cell < c.onBoard; ++cell) stage.SetBlockDataAt(33 + cell, LIMITED);
         const Board board(stage);
@@ -78,7 +78,7 @@ protected:
 
     // What comes in at one plant while so many turns are left; nothing of it reaches the board.
     static std::vector<int> Created(int turnsLeft, int limit, int count) {
-        StageData stage = *StageText::Read(STAGE);
+        StageData stage = Board::Read(STAGE);
         stage.turnCount = turnsLeft;
         stage.missionData.SetMaxBlockCount(HONEY, limit);
         const Board board(stage);

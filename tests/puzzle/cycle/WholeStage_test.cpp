@@ -83,7 +83,7 @@ TEST_F(WholeStage, BlocksFindTheirWayOnAnyBoard) {
             gravity += flow;
             if (column == 10) board += "\n   ", gravity += "\n   ";
         }
-        StageData stage = *StageText::Read("colours 1 2 3 4\nboard\n   " + board + "\ngravity\n   " + gravity);
+        StageData stage = Board::Read("colours 1 2 3 4\nboard\n   " + board + "\ngravity\n   " + gravity);
         for (int i = 0; i < 6; ++i) {
             const int cell = Random::Int(0, 98);
             stage.obstacleData.AddStickData({cell, cell + 1, EObstacleType::DEFAULT_STICK});

@@ -167,6 +167,8 @@ void ObstacleStage::Throw(int specialBlockType, int cell) {
 }
 
 void ObstacleStage::Hit(int cell) {
+    const bool isLost = InGameController::Instance().Flow()->CurrentStatus() == EInGameFlowState::FAIL;
+    ASSERT_FALSE(isLost) << "the board has come to rest without a move, and a bomb would be one";
     if (!EBlockTypeUtil::IsRemovableByAxItem(Board::TypeAt(cell))) return;
     BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_ONLY_AT);
     BlockStableJudgeManager::it().Look();

@@ -31,7 +31,7 @@ protected:
     void Begin(std::string_view stage, int seed = 1);
     static void FollowHint();
     static void Throw(int specialBlockType, int cell = -1);  // in place of a colour, and sets it off; -1 for any cell
-    static void Hit(int cell);                               // once, at once
+    static void Hit(int cell);                               // once, at once; not on a stage that is lost
     static void SwingAx(int cell, int hits);
     testing::AssertionResult ComesToRest();
     void Restart();

@@ -61,3 +61,12 @@ enum : int { UNDER_DIMMED = 2, DIMMED = 1, DEFAULT = 0, UPPER_DIMMED = -1, HINT 
 namespace InGameEffectPath {
 std::string_view GetPath(EInGameEffect type);  // the path of the effect's template; "" for none
 }
+
+// What EffectPool can play: one of these effects, or the template of one that only a single obstacle has.
+struct PlayableEffect {
+    PlayableEffect(EInGameEffect type) : type(type), path(InGameEffectPath::GetPath(type)) {}
+    constexpr PlayableEffect(const char* path = "") : path(path) {}
+
+    EInGameEffect type = EInGameEffect::COUNT;
+    std::string_view path;
+};

@@ -12,12 +12,12 @@
 
 EffectPool& EffectPool::it() { return Single<EffectPool>(); }
 
-void EffectPool::Preload(EInGameEffect type, int count, bool displayForCaching, float secondsToPool) {
-    auto& idle = _effects[size_t(type)];
+void EffectPool::Preload(PlayableEffect kind, int count, bool displayForCaching, float secondsToPool) {
+    auto& idle = _effects[std::string(kind.path)];
     std::erase(idle, nullptr);
     const Ref<InGameObjectPool>& pool = InGameObjectPoolManager::it().Pool();
     for (int missing = count - int(idle.size()); missing > 0; --missing) {
-        const Ref<EffectAnimation> effect = CreateEffect(type, pool ? pool->Effects().Get() : nullptr);
+        const Ref<EffectAnimation> effect = CreateEffect(kind, pool ? pool->Effects().Get() : nullptr);
         if (!effect) return;
         if (missing > 1 || !displayForCaching) {
             Push(*effect);
@@ -34,10 +34,10 @@ Routine EffectPool::Co_WaitAndPushPool(Ref<EffectAnimation> effect, float second
     effect->EndFrame();
 }
 
-Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
+Ref<EffectAnimation> EffectPool::Play(PlayableEffect kind, Transform& parent, Vector3 position, std::string_view state,
                                       int degrees, Callback onEnd, OnEvent onEvent) {
-    Ref<EffectAnimation> effect = Pop(type);
-    if (!effect) effect = CreateEffect(type, &parent);
+    Ref<EffectAnimation> effect = Pop(kind);
+    if (!effect) effect = CreateEffect(kind, &parent);
     if (!effect) return nullptr;
 
     effect->transform->SetParent(&parent, Transform::EKeep::LOCAL);
@@ -53,23 +53,23 @@ Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, Transform& parent, Vec
     return effect;
 }
 
-Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, int maxLoopCount, Transform& parent, Vector3 position,
+Ref<EffectAnimation> EffectPool::Play(PlayableEffect kind, int maxLoopCount, Transform& parent, Vector3 position,
                                       std::string_view state, int degrees, Callback onEnd, OnEvent onEvent) {
-    const auto effect = Play(type, parent, position, state, degrees, std::move(onEnd), std::move(onEvent));
+    const auto effect = Play(kind, parent, position, state, degrees, std::move(onEnd), std::move(onEvent));
     if (effect) effect->maxLoopCount = maxLoopCount;
     return effect;
 }
 
-Ref<EffectAnimation> EffectPool::GetEffect(EInGameEffect type) {
-    const Ref<EffectAnimation> effect = Pop(type);
-    return effect ? effect : CreateEffect(type, nullptr);
+Ref<EffectAnimation> EffectPool::GetEffect(PlayableEffect kind) {
+    const Ref<EffectAnimation> effect = Pop(kind);
+    return effect ? effect : CreateEffect(kind, nullptr);
 }
 
 // What was destroyed with its scene is skipped.
-Ref<EffectAnimation> EffectPool::Pop(EInGameEffect type) {
-    if (size_t(type) >= _effects.size()) return nullptr;
-    auto& idle = _effects[size_t(type)];
-    while (!idle.empty()) {
+Ref<EffectAnimation> EffectPool::Pop(PlayableEffect kind) {
+    const auto found = _effects.find(kind.path);
+    if (found == _effects.end()) return nullptr;
+    for (auto& idle = found->second; !idle.empty();) {
         const Ref<EffectAnimation> effect = idle.back();
         idle.pop_back();
         if (!effect) continue;
@@ -79,21 +79,20 @@ Ref<EffectAnimation> EffectPool::Pop(EInGameEffect type) {
     return nullptr;
 }
 
-Ref<EffectAnimation> EffectPool::CreateEffect(EInGameEffect type, Transform* parent) {
-    const std::string path(InGameEffectPath::GetPath(type));
-    if (path.empty()) {
+Ref<EffectAnimation> EffectPool::CreateEffect(PlayableEffect kind, Transform* parent) {
+    if (kind.path.empty()) {
         Log::Info("Not defined type");
         return nullptr;
     }
-    const auto object = StandInFigure::LoadOrMake(path, "EffectAnimation")->Instantiate(parent);
+    const auto object = StandInFigure::LoadOrMake(kind.path, "EffectAnimation")->Instantiate(parent);
     const auto effect = object ? object->GetComponent<EffectAnimation>() : nullptr;
     if (!effect) {
-        Log::Error("Effect doesn't have EffectAnimation - prefab path : " + path);
+        Log::Error("Effect doesn't have EffectAnimation - prefab path : " + std::string(kind.path));
         GameObject::Destroy(object);
         return nullptr;
     }
-    effect->SetType(type);
-    effect->prefabPath = path;
+    effect->SetType(kind.type);
+    effect->prefabPath = kind.path;
     return effect;
 }
 
@@ -108,7 +107,7 @@ void EffectPool::ReturnPool(Ref<EffectAnimation> effect) {
 void EffectPool::Push(EffectAnimation& effect) {
     effect._isPooled = true;
     effect.gameObject->SetActive(false);
-    _effects[size_t(effect.Type())].push_back(&effect);
+    _effects[effect.prefabPath].push_back(&effect);
 }
 
 void EffectPool::DestroyEffect(Ref<EffectAnimation> effect) {
@@ -120,7 +119,7 @@ void EffectPool::DestroyEffect(Ref<EffectAnimation> effect) {
 }
 
 void EffectPool::DestroyAll(bool removesCachedData) {
-    for (auto& idle : _effects)
+    for (auto& [path, idle] : _effects)
         for (const Ref<EffectAnimation>& effect : std::exchange(idle, {})) {
             if (!effect) continue;
             effect->isRemovingCashingData = removesCachedData;

@@ -6,9 +6,7 @@ namespace EBlockTypeUtil {
 
 static const BlockRules bookRules{
     {{BOOK_LV_1, BOOK_LV_2}, {IsBookBlock, IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsToasterBreadTarget}},
-    {{BOOK_LV_1, BOOK_LV_2},
-     {IsCountedWithItsLevels, ConvertMissionId.Is(BOOK_LV_1), GetPrimaryTypeId.Is(BOOK_LV_1),
-      GetTypeBaseId.Is(BOOK_LV_1), GetLowestLayer.Is(BOOK_LV_1)}},
+    {{BOOK_LV_1, BOOK_LV_2}, {IsLevelOf(BOOK_LV_1), IsCountedWithItsLevels}},
     {BOOK_LV_1,
      {TensionRequiredOnAroundMatch, IsRemovalbleByOneShot, IsChildBlockRemovedByParent, IsMultiTileObject,
       IsMissionType, IsBlockFlyingToMissionUI, GetTargetPriority.Is(35), GetSkeletonBlockZPos.Is(-10),

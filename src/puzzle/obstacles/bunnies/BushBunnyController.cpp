@@ -17,6 +17,8 @@
 #include "puzzle/stage/StageLists.h"
 #include "stage/InGamePassedTimeManager.h"
 
+void BushBunnyController::Init() { Init(StageDataManager::it().stageData.missionObjectData.bushBunnyData); }
+
 void BushBunnyController::Init(const BushBunnyData& data) {
     for (const int cell : GetInitialBunnyIndice(data)) {
         _bunnies.push_back(InGameObjectPoolManager::it().CreateBunnyObject());

@@ -5,16 +5,18 @@
 
 #include "core/listeners/ObserverManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class BushBunnyObject;
 struct BushBunnyData;
 
 // The bunnies of a stage. Their bushes say when one comes out or is caught; each move of the player scares those that
 // can be seen.
-class BushBunnyController : public Object, public IHashReceiver {
+class BushBunnyController : public ObstacleController, public IHashReceiver {
 public:
+    void Init() override;
     void Init(const BushBunnyData& data);
-    void Clear();
+    void Clear() override;
 
     // Those that have not been caught.
     const std::vector<Ref<BushBunnyObject>>& Bunnies() const { return _bunnies; }

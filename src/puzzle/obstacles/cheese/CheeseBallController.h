@@ -2,15 +2,17 @@
 
 #include <vector>
 
+#include "puzzle/obstacles/ObstacleController.h"
+
 // Chooses the cells for the cheese balls of all machines of a stage, and keeps them free until the balls have landed.
-class CheeseBallController {
+class CheeseBallController : public ObstacleController {
 public:
     using Cells = std::vector<int>;
 
     static int DrawCount();  // of the balls in a tub
 
-    void Init() {}
-    void Clear() { *this = {}; }
+    void Clear() override { _reserved = _creatingIndice = {}; }
+    bool IsStableAt(int cell) const override { return !IsIndexOnCreatingList(cell); }
 
     Cells GetTargetList(const Cells& nominees);  // picks and reserves up to three of the nominees
     Cells GetRandomList() const;                 // two or three cells of the whole board, as nominees

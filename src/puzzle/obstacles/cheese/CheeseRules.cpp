@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/cheese/CheeseBallController.h"
 
 namespace EBlockTypeUtil {
 
@@ -8,9 +9,8 @@ static const BlockRules cheeseRules{
       IsGettingAttackByRainbowMatch, IsBlockHavingLayer, IsRemovableBySpecialBlock, IsRemovableByAxItem,
       IsAttackableByCrossBlock, IsCrossBlockTrackingTarget, IsAttackableByHoneyBeeBlock, IsToasterBreadTarget}},
     {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
-     {GetTargetPriority.Is(15), GetSplashWeight.Is(10), ConvertMissionId.Is(CHEESE_BALL),
-      GetPrimaryTypeId.Is(CHEESE_BALL_MACHINE_LV_1), GetTypeBaseId.Is(CHEESE_BALL_MACHINE_LV_1),
-      GetLowestLayer.Is(CHEESE_BALL_MACHINE_LV_1)}},
+     {IsLevelOf(CHEESE_BALL_MACHINE_LV_1), ConvertMissionId.Is(CHEESE_BALL), GetTargetPriority.Is(15),
+      GetSplashWeight.Is(10)}},
     {CHEESE_BALL_MACHINE_LV_1, {IsRemovalbleByOneShot, IsBlockToChangeLayerByNumberKey}},
     {CHEESE_BALL_MACHINE_LV_2, {IsValidDeliveryBoxItemType, IsRemovedAtOnceByBlast}},
     {CHEESE_BALL,
@@ -23,11 +23,12 @@ static const BlockRules cheeseRules{
      {GetTargetPriority.Is(20), GetSplashWeight.Is(10), GetShieldPriority.Is(1), GetMoreFlightMilliseconds.Is(400)}},
     {{CHEESE_BALL_MACHINE_LV_1, CHEESE_BALL_MACHINE_LV_2},
      {GetStageWord.Is("cheese"),
-      GetTemplate.Is(
-          {"CheeseBallMachine", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallMachine"})}},
+      GetTemplate.Is({"CheeseBallMachine", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallMachine"}),
+      GetController.Is(ObstacleController::Make<CheeseBallController>)}},
     {CHEESE_BALL,
      {GetStageWord.Is("cheeseball"),
-      GetTemplate.Is({"CheeseBallBlock", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallBlock"})}},
+      GetTemplate.Is({"CheeseBallBlock", "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallBlock"}),
+      GetController.Is(ObstacleController::Make<CheeseBallController>)}},
 };
 
 }  // namespace EBlockTypeUtil

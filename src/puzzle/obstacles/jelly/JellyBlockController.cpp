@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/lists/RandomUtil.h"
+#include "core/routines/WaitForSignal.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
@@ -87,6 +88,12 @@ void JellyBlockController::OnJellyHit() {
 }
 
 // Spreading
+
+Routine JellyBlockController::Co_DoRemainStableJobs() {
+    WaitForSignal spread;
+    Proliferate(spread);
+    co_await spread.Wait();
+}
 
 void JellyBlockController::Proliferate(std::function<void()> onSpread) {
     const bool isDue = _countToAttack > 0;

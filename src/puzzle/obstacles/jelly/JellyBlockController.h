@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/listeners/ObserverManager.h"
-#include "engine/objects/Object.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class JellyBlock;
 enum class EBlockRemovalType : int;
@@ -13,10 +13,13 @@ struct BlockRemovalInfo;
 
 // The jelly of a stage. Each move that touches none of it earns it one more cell, which it takes when the board has
 // come to rest; a hit at any time of the same turn keeps it from that.
-class JellyBlockController : public Object, public IHashReceiver {
+class JellyBlockController : public ObstacleController, public IHashReceiver {
 public:
-    void Init();
-    void Clear();
+    void Init() override;
+    void Clear() override;
+    bool IsStableAt(int cell) const override { return !IsJellyAttackingAt(cell); }
+    bool HasRemainStableJobs() const override { return _countToAttack > 0; }
+    Routine Co_DoRemainStableJobs() override;  // one spread
 
     int CountToAttack() const { return _countToAttack; }  // how often it has yet to spread
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;

@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/jelly/JellyBlockController.h"
 
 namespace EBlockTypeUtil {
 
@@ -7,13 +8,13 @@ static const BlockRules jellyRules{
      {IsJellyBlock, IsRemovableByAroundMatch, IsGettingAttackByRainbowMatch, IsBlockHavingLayer,
       IsRemovableBySpecialBlock, IsRemovableByAxItem, IsAttackableByCrossBlock, IsAttackableByHoneyBeeBlock,
       IsToasterBreadTarget, IsMissionType, IsValidDeliveryBoxItemType}},
-    {{JELLY_LV_1, JELLY_LV_2},
-     {GetTargetPriority.Is(40), GetSplashWeight.Is(10), GetPrimaryTypeId.Is(JELLY_LV_1), GetTypeBaseId.Is(JELLY_LV_1),
-      GetLowestLayer.Is(JELLY_LV_1)}},
+    {{JELLY_LV_1, JELLY_LV_2}, {IsLevelOf(JELLY_LV_1), GetTargetPriority.Is(40), GetSplashWeight.Is(10)}},
+    {JELLY_LV_2, {ConvertMissionId.Is(JELLY_LV_2)}},
     {JELLY_LV_1, {IsRemovalbleByOneShot, IsFlickeringMissionBlock, IsBlockToChangeLayerByNumberKey}},
     {{JELLY_LV_1, JELLY_LV_2},
      {GetStageWord.Is("jelly"),
-      GetTemplate.Is({"JellyBlock", "Prefabs/Effects/InGame/MissionObjects/JellyObject/JellyBlock"})}},
+      GetTemplate.Is({"JellyBlock", "Prefabs/Effects/InGame/MissionObjects/JellyObject/JellyBlock"}),
+      GetController.Is(ObstacleController::Make<JellyBlockController>)}},
 };
 
 }  // namespace EBlockTypeUtil

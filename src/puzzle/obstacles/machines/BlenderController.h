@@ -2,15 +2,15 @@
 
 #include <vector>
 
-#include "engine/objects/Object.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class BlenderBlock;
 
 // The blenders of a stage. A cell whose block one of them is about to take is not stable, so no other takes it too.
-class BlenderController {
+class BlenderController : public ObstacleController {
 public:
-    void Init() { _blenderBlocks.clear(); }
-    void Clear();  // the blenders go back to their pool
+    void Clear() override;  // the blenders go back to their pool
+    bool IsStableAt(int cell) const override { return !IsBlenderCurrentTarget(cell); }
 
     void AddBlock(BlenderBlock& blender);
     bool IsBlenderCurrentTarget(int cell) const;

@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/machines/BlenderController.h"
 
 namespace EBlockTypeUtil {
 
@@ -18,7 +19,8 @@ static const BlockRules blenderRules{
       IsBlockFlyingToMissionUI, GetMoreFlightMilliseconds.Is(-100), GetMillisecondsOnGoal.Is(400)}},
     {{BLENDER_1, BLENDER_4},
      {GetStageWord.Is("blender"),
-      GetTemplate.Is({"BlenderBlock", "Prefabs/Effects/InGame/MissionObjects/BlenderObject/BlenderBlock"})}},
+      GetTemplate.Is({"BlenderBlock", "Prefabs/Effects/InGame/MissionObjects/BlenderObject/BlenderBlock"}),
+      GetController.Is(ObstacleController::Make<BlenderController>)}},
     {BLENDER_RESULT,
      {GetStageWord.Is("juice"),
       GetTemplate.Is(

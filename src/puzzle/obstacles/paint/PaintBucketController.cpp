@@ -30,6 +30,11 @@ void PaintBucketController::RemoveWeakBlock(PaintBucketBlock& bucket) { std::era
 
 bool PaintBucketController::HasWeakBlocks() const { return std::ranges::any_of(_weakBlocks, IsClosing); }
 
+Routine PaintBucketController::Co_DoRemainStableJobs() {
+    RecoverWeakBlocks();
+    co_return;
+}
+
 void PaintBucketController::RecoverWeakBlocks() {
     for (const Ref<PaintBucketBlock>& bucket : _weakBlocks)
         if (IsClosing(bucket)) bucket->Recover();

@@ -4,14 +4,17 @@
 
 #include "core/listeners/ObserverManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class PaintBucketBlock;
 
 // The open paint buckets of a stage. Those that the next move has not hit close when the board has come to rest.
-class PaintBucketController : public Object, public IHashReceiver {
+class PaintBucketController : public ObstacleController, public IHashReceiver {
 public:
-    void Init();
-    void Clear();
+    void Init() override;
+    void Clear() override;
+    bool HasRemainStableJobs() const override { return HasWeakBlocks(); }
+    Routine Co_DoRemainStableJobs() override;
 
     void AddWeakBlock(PaintBucketBlock& bucket);
     void RemoveWeakBlock(PaintBucketBlock& bucket);

@@ -73,11 +73,13 @@ bool PigeonBlockController::MayFollow() const {
     return (_hasBossCome || _hasPackedBosses) && std::ranges::none_of(_bossPigeons, IsHere) && !IsBossPacked();
 }
 
-bool PigeonBlockController::HasStragglers() const { return MayFollow() && std::ranges::any_of(_normalPigeons, IsFree); }
+bool PigeonBlockController::HasRemainStableJobs() const {
+    return MayFollow() && std::ranges::any_of(_normalPigeons, IsFree);
+}
 
-void PigeonBlockController::RemoveStragglers() {
-    if (!MayFollow()) return;
+Routine PigeonBlockController::Co_DoRemainStableJobs() {
     for (const Ref<PigeonBlock>& pigeon : std::vector(_normalPigeons))
         if (IsFree(pigeon))
             BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
+    co_return;
 }

@@ -2,22 +2,21 @@
 
 #include <vector>
 
-#include "engine/objects/Object.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class PigeonBlock;
 
 // The pigeons of a stage. When the last of their bosses has left, the others follow; a boss that still lies in a box
 // keeps them. One that was held then, or comes later, leaves as soon as it is free.
-class PigeonBlockController {
+class PigeonBlockController : public ObstacleController {
 public:
-    void Init();
-    void Clear();
+    void Init() override;
+    void Clear() override;
+    bool HasRemainStableJobs() const override;  // pigeons that may follow by now
+    Routine Co_DoRemainStableJobs() override;
 
     void AddPigeonBlock(PigeonBlock& pigeon);
     void RemoveBoss(PigeonBlock& boss);
-
-    bool HasStragglers() const;
-    void RemoveStragglers();
 
 private:
     static bool IsBoss(int type);

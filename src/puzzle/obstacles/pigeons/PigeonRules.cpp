@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/pigeons/PigeonBlockController.h"
 
 namespace EBlockTypeUtil {
 
@@ -16,7 +17,8 @@ static const BlockRules pigeonRules{
      {TensionRequiredOnAroundMatch, HasTensionBySpecialBlock, IsBlockToChangeLayerByNumberKey, StaysInDark}},
     {PIGEON_NORMAL, {GetStageWord.Is("pigeon")}},
     {{PIGEON_NORMAL, PIGEON_BOSS_LV_2},
-     {GetTemplate.Is({"PigeonBlock", "Prefabs/Effects/InGame/MissionObjects/PigeonObject/PigeonObject"})}},
+     {GetTemplate.Is({"PigeonBlock", "Prefabs/Effects/InGame/MissionObjects/PigeonObject/PigeonObject"}),
+      GetController.Is(ObstacleController::Make<PigeonBlockController>)}},
     {{PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2}, {GetStageWord.Is("boss")}},
 };
 

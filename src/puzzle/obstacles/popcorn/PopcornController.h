@@ -2,13 +2,13 @@
 
 #include <vector>
 
+#include "puzzle/obstacles/ObstacleController.h"
 #include "puzzle/obstacles/popcorn/PopcornBlock.h"
 
 // Throws the popcorn of all machines of a stage, so that no two pieces head for the same cell.
-class PopcornController {
+class PopcornController : public ObstacleController {
 public:
-    void Init() {}
-    void Clear();
+    void Clear() override;
 
     // The callback comes once for each piece: when it has landed, or at once and with none when it found no cell.
     void CreatePopcorn(int machineCell, int count, const PopcornBlock::OnPopcornCreated& onCreated);

@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/popcorn/PopcornController.h"
 #include "puzzle/stage/MissionObjectData.h"
 #include "puzzle/stage/StageTextCell.h"
 
@@ -17,10 +18,12 @@ static const BlockRules popcornRules{
       IsValidDeliveryBoxItemType, GetTargetPriority.Is(25), GetSplashWeight.Is(10), ConvertMissionId.Is(POPCORN)}},
     {POPCORN,
      {GetStageWord.Is("popped"),
-      GetTemplate.Is({"PopcornBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornObject"})}},
+      GetTemplate.Is({"PopcornBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornObject"}),
+      GetController.Is(ObstacleController::Make<PopcornController>)}},
     {POPCORN_MACHINE,
      {GetStageWord.Is({"popcorn", StageTextCell::AddTo<&MissionObjectData::popcornMachineDatas>}),
-      GetTemplate.Is({"PopcornMachineBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornMachine"})}},
+      GetTemplate.Is({"PopcornMachineBlock", "Prefabs/Effects/InGame/MissionObjects/PopcornObject/PopcornMachine"}),
+      GetController.Is(ObstacleController::Make<PopcornController>)}},
 };
 
 }  // namespace EBlockTypeUtil

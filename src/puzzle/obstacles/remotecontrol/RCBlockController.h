@@ -3,19 +3,19 @@
 #include <map>
 #include <vector>
 
-#include "engine/objects/Object.h"
+#include "puzzle/obstacles/ObstacleController.h"
 
 class RCReceiverBlock;
 class RCSenderBlock;
 
 // The remote controls of a stage. Senders and receivers with the same number are a pair: a hit on any of its senders
 // charges all of them by one step, and at the third step every receiver fires along its line.
-class RCBlockController {
+class RCBlockController : public ObstacleController {
 public:
     static constexpr int MAX_HIT_COUNT = 3;
 
-    void Init() { Clear(); }
-    void Clear() { _pairs.clear(); }
+    void Clear() override { _pairs.clear(); }
+    bool CheckStable() const override { return !HasShootingRCBlock(); }
 
     void AddRCBlock(RCSenderBlock& sender);
     void AddRCBlock(RCReceiverBlock& receiver);

@@ -1,4 +1,8 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/remotecontrol/RCBlockController.h"
+#include "puzzle/stage/StageData.h"
+
+static bool HasRemoteControls(const StageData& stage) { return stage.HasRemoteCtrl(); }
 
 namespace EBlockTypeUtil {
 
@@ -17,7 +21,8 @@ static const BlockRules remoteControlRules{
     {RC_RECEIVER_1, {IsBlockToChangeLayerByNumberKey}},
     {{RC_SENDER_1, RC_SENDER_3},
      {GetStageWord.Is("remote"),
-      GetTemplate.Is({"RCSenderBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBlock"})}},
+      GetTemplate.Is({"RCSenderBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBlock"}),
+      GetController.Is({ObstacleController::Make<RCBlockController>, HasRemoteControls})}},
     {{RC_RECEIVER_1, RC_RECEIVER_7},
      {GetStageWord.Is("shark"),
       GetTemplate.Is({"RCReceiverBlock", "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCReceiverBlock"}),

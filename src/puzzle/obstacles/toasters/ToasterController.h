@@ -2,19 +2,19 @@
 
 #include <vector>
 
-#include "engine/objects/Object.h"
 #include "engine/values/OrderedMap.h"
+#include "puzzle/obstacles/ObstacleController.h"
 #include "puzzle/obstacles/toasters/ToasterData.h"
 
 class BreadTile;
 
 // What the stage says about its toasters, and the cells to which their bread is on its way.
-class ToasterController {
+class ToasterController : public ObstacleController {
 public:
     static constexpr int DEFAULT_BREAD_COUNT = 2;
 
-    void Init();  // the records only count on a stage whose goal is bread
-    void Clear();
+    void Init() override;  // the records only count on a stage whose goal is bread
+    void Clear() override;
 
     int GetBreadCountAt(int cell) const;
     const std::vector<int>* GetTargets(int cell) const;  // where it throws first; null without a record

@@ -21,7 +21,8 @@ static const BlockRules toasterRules{
       ConvertMissionId.Is(MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::BREAD_LV_1)}},
     {TOASTER,
      {GetStageWord.Is({"toaster", AddToaster}),
-      GetTemplate.Is({"ToasterBlock", "Prefabs/Effects/InGame/MissionObjects/ToasterObject/ToasterBlock"})}},
+      GetTemplate.Is({"ToasterBlock", "Prefabs/Effects/InGame/MissionObjects/ToasterObject/ToasterBlock"}),
+      GetController.Is(ObstacleController::Make<ToasterController>)}},
 };
 
 }  // namespace EBlockTypeUtil

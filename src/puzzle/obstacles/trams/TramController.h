@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/objects/Object.h"
+#include "puzzle/obstacles/ObstacleController.h"
 #include "puzzle/obstacles/trams/TramRailController.h"
 
 class TramBlock;
@@ -10,10 +10,12 @@ class TramTowingTractor;
 
 // The trains of a stage. All of them exist from its start, but each line has one on its rails at a time: when that one
 // has left, the next comes out of the source tunnel.
-class TramController {
+class TramController : public ObstacleController {
 public:
-    void Init();  // before the first blocks are made, since every car joins its train at once
-    void Clear();
+    void Init() override;  // every car joins its train as soon as it is made
+    void Clear() override;
+    bool CheckStable() const override { return IsAllTramStable(); }
+    bool IsStableAt(int cell) const override { return !HasTramMovingTo(cell); }
 
     Ref<TramTowingTractor> AddTram(TramBlock& car);  // gives its train; null when it stands on no line
     void OnArrived(TramTowingTractor& tractor);      // its last car has left the board

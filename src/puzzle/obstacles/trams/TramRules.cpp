@@ -1,4 +1,5 @@
 #include "puzzle/blocks/BlockRules.h"
+#include "puzzle/obstacles/trams/TramController.h"
 
 namespace EBlockTypeUtil {
 
@@ -9,7 +10,8 @@ static const BlockRules tramRules{
       CanChangeToSeaTile, IsMissionType, GetTargetPriority.Is(25)}},
     {TRAM,
      {GetStageWord.Is("tram"),
-      GetTemplate.Is({"TramBlock", "Prefabs/Effects/InGame/MissionObjects/TramObject/TramBlock"})}},
+      GetTemplate.Is({"TramBlock", "Prefabs/Effects/InGame/MissionObjects/TramObject/TramBlock"}),
+      GetController.Is(ObstacleController::Make<TramController>)}},
 };
 
 }  // namespace EBlockTypeUtil

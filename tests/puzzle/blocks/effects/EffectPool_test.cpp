@@ -22,8 +22,8 @@ protected:
         stage = GameObject::Create("Stage")->transform;
     }
 
-    Ref<EffectAnimation> Play(EInGameEffect type = SETTLE, EffectPool::Callback onEnd = {}) {
-        return pool.Play(type, *stage, {100, 50}, "FX1_blocksettle1", 0, std::move(onEnd));
+    Ref<EffectAnimation> Play(PlayableEffect effect = SETTLE, EffectPool::Callback onEnd = {}) {
+        return pool.Play(effect, *stage, {100, 50}, "FX1_blocksettle1", 0, std::move(onEnd));
     }
     static int CountEffects() { return int(GameObject::FindComponents<EffectAnimation>(true).size()); }
 
@@ -50,6 +50,18 @@ TEST_F(EffectPoolTest, AnEffectEndsByItselfAndServesAgain) {
     const Ref<EffectAnimation> next = Play(), afterNext = Play();
     EXPECT_EQ(CountEffects(), 2);
     EXPECT_NE(next, afterNext);
+}
+
+TEST_F(EffectPoolTest, AnEffectWithoutANameIsPlayedByItsTemplate) {
+    constexpr auto* OWN = "Prefabs/Effects/InGame/MissionObjects/PaintBucket/PaintBucket_explode";
+    pool.Preload(OWN, 2, false);
+    const Ref<EffectAnimation> effect = Play(OWN);
+    EXPECT_NE(Play(OWN), effect);
+    EXPECT_EQ(CountEffects(), 2) << "those that were prepared";
+    EXPECT_EQ(effect->prefabPath, OWN);
+    pool.ReturnPool(effect);
+    EXPECT_NE(Play(), effect);
+    EXPECT_EQ(Play(OWN), effect);
 }
 
 TEST_F(EffectPoolTest, PassesAreCountedAnewForEachUse) {

@@ -68,7 +68,7 @@ TEST_F(Babies, DoNotComeWhenEnoughAreThere) {
 }
 
 TEST_F(Babies, FindTheirSignsWhereBlocksFallOut) {
-    StageData stage = *StageText::Read(Stage("goal baby 2\nboard\n  S 2 B x\ngravity\n  < < < <"));
+    StageData stage = Board::Read(Stage("goal baby 2\nboard\n  S 2 B x\ngravity\n  < < < <"));
     stage.foreObjectData.SetForeObjectType(48, EForeObjType::WARP_IN);
     const Board board(stage);
     const auto signs = GameObject::FindComponents<BabyBlockDstEffect>();

@@ -63,7 +63,7 @@ TEST_F(Drones, FillInTheirOrderAndDeliver) {
 TEST_F(Drones, SpareWhatHasToStayOnTheirDropCell) {
     for (const int type : {int(EBlockType::HONEY_LV_1), int(EBlockType::DRONE_1), int(EBlockType::CUP_CAKE_LV_1)}) {
         SCOPED_TRACE(type);
-        StageData stage = *StageText::Read(YARD);
+        StageData stage = Board::Read(YARD);
         stage.SetBlockDataAt(96, type);
         const Board board(stage);
         if (type == EBlockType::DRONE_1) ExpectLog(ELog::ERROR, "The drone at 96");
@@ -76,7 +76,7 @@ TEST_F(Drones, SpareWhatHasToStayOnTheirDropCell) {
 }
 
 TEST_F(Drones, LeaveTheBoardWhole) {
-    const Board board(*StageText::Read(YARD));
+    const Board board(Board::Read(YARD));
     const Ref<DroneObject> drone = DroneAt(54);
     drone->TakeOff();
     Wait(0.5);
@@ -90,7 +90,7 @@ TEST_F(Drones, LeaveTheBoardWhole) {
 }
 
 TEST_F(Drones, BringAlongAllThatTheyMayDrop) {
-    const StageData stage = *StageText::Read(YARD);
+    const StageData stage = Board::Read(YARD);
     StageData choice = stage;
     DroneData drone = *stage.facilityData.GetDroneBlockDataAt(44);
     drone.dropBlockTypes = {EBlockType::SPECIAL_MATCH_4_H, EBlockType::JELLY_LV_1};
@@ -101,7 +101,7 @@ TEST_F(Drones, BringAlongAllThatTheyMayDrop) {
 
 TEST_F(Drones, WithoutAUsableRecordOnlyStand) {
     for (const bool hasRecord : {false, true}) {
-        StageData stage = *StageText::Read(YARD);
+        StageData stage = Board::Read(YARD);
         DroneData greedless = *stage.facilityData.GetDroneBlockDataAt(44);
         greedless.blockCount = 0;
         for (const int cell : {44, 54}) stage.facilityData.RemoveDataAt(cell);
@@ -125,7 +125,7 @@ TEST_F(Drones, BearRoughPlay) {
 
 // Else the board would be shuffled, or the stage lost, before the drone has brought what saves it.
 TEST_F(Drones, KeepTheBoardWaitingUntilTheyHaveDelivered) {
-    const Board board(*StageText::Read(YARD));
+    const Board board(Board::Read(YARD));
     Board::Put(96, EBlockType::NOT_DEFINED);
     const Ref<DroneObject> drone = DroneAt(54);
     for (const int toffee : {88, 90}) Hit(toffee);

@@ -18,7 +18,9 @@ using namespace EBlockType;
 class Jelly : public ObstacleStage {
 protected:
     // Cells 46 to 52.
-    static StageData Row(std::string_view row) { return Board::Row("j jelly\nJ jelly 2\nw crate\np pretzel\n", row); }
+    static StageData Row(std::string_view row) {
+        return Board::Row("j jelly\nJ jelly 2\nw crate\np pretzel\ns bomb\n", row);
+    }
 
     static JellyBlockController& Controller() { return *MissionBlockManager::it().JellyBlockController(); }
     static int Count() { return LayerManager::it().BlockLayer()->GetCurrentBlockCount({JELLY_LV_1, JELLY_LV_2}); }
@@ -98,7 +100,7 @@ TEST_F(Jelly, RestsAfterAMatchThatSharesItsCellsWithABlast) {
 }
 
 TEST_F(Jelly, RestsAfterACleanerThatHasHitItOnItsWay) {
-    const Board board(Row("1 2 j 3 j 1 2"));
+    const Board board(Row("1 2 j 3 j 1 s"));
     const auto arrive = [] {
         Turns().UpdateTurn(true);
         Hit(48);  // by a block that the cleaner set off: the cells that it ran over are others

@@ -30,6 +30,7 @@ TEST_F(Pretzels, TakeTheHitsOfTheirBlockAndThenLetItFall) {
     const Ref<Block> block = Board::At(CELL);
     const Ref<PretzelObject> pretzel = Obstacles().GetPretzelObject(CELL);
     for (const int cell : {37, 38, 39, 48, 50, 60}) Board::Put(cell, EBlockType::NOT_DEFINED);
+    Board::Put(61, EBlockType::SPECIAL_MATCH_LT);  // a move, so the stage goes on
     EXPECT_EQ(StateOf(pretzel), PretzelObject::LABEL_IDLE_1);
 
     Hit(CELL);

@@ -29,7 +29,7 @@ TEST_F(Sticks, WallOffADiagonalOnlyOnBothWaysAround) {
         {{{12, 13}, {12, 23}}, 12, 22, false},
     };
     for (const Case& test : cases) {
-        StageData stage = *StageText::Read("colours 1 2 3\nboard\n    1 2 1 1");
+        StageData stage = Board::Read("colours 1 2 3\nboard\n    1 2 1 1");
         for (const auto& [lhs, rhs] : test.sticks)
             stage.obstacleData.AddStickData({lhs, rhs, EObstacleType::DEFAULT_STICK});
         const Board board(stage);

@@ -408,7 +408,7 @@ TEST_F(Trams, RideEveryLineOfTheGameToItsEnd) {
     std::set<std::string> tunnels;
     for (int number = 56; number <= 60; ++number) {
         SCOPED_TRACE(number);
-        const StageData stage = *StageText::Read(TramStage(number));
+        const StageData stage = Board::Read(TramStage(number));
         const Board board(stage);
         for (const auto& part :
              LayerManager::it().ObstacleLayer()->gameObject->GetComponentsInChildren<SpriteRenderer>())

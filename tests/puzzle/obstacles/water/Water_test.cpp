@@ -341,8 +341,8 @@ TEST_F(Water, AReceiverDoesNotSink) {
 }
 
 TEST_F(Water, ABendThatIsNoneDoesNotHoldUpTheRain) {
-    StageData stage = *StageText::Read("turns 9\ncolours 1 2 3 4\nrain 8 8\nW floor 21\nboard\n"
-                                       "  o o o o o\n  W o o o o\n  W W o o o\n  o o o o o\n  o o o o o");
+    StageData stage = Board::Read("turns 9\ncolours 1 2 3 4\nrain 8 8\nW floor 21\nboard\n"
+                                  "  o o o o o\n  W o o o o\n  W W o o o\n  o o o o o\n  o o o o o");
     WaterwayData waterway;
     waterway.way = {Cell(0, 1), Cell(1, 2), Cell(0, 2)};  // the first step is diagonal
     waterway.isDependentOnRain = true;

@@ -91,8 +91,8 @@ TEST_F(Crates, GiveOffFewerSplintersWhenManyBreak) {
 
 TEST_F(Crates, AreLoadedOnlyByTheirStages) {
     using testing::Contains, testing::Not;
-    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(13))), Contains("crates"));
-    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(1))), Not(Contains("crates")));
+    EXPECT_THAT(StageSheets::Of(Board::Read(Written(13))), Contains("crates"));
+    EXPECT_THAT(StageSheets::Of(Board::Read(Written(1))), Not(Contains("crates")));
 }
 
 TEST_F(Crates, BearRoughPlay) {
