@@ -171,7 +171,8 @@ TEST(BlockRules, WhatAHitDoesNotRemoveHasALevelBelow) {
     for (int type = EBlockType::BLOCK_TYPE_START; type < EBlockType::EMPTY_BLOCK; ++type) {
         if (IsRemovalbleByOneShot(type) || IsNotRemovableType(type) || others.contains(type)) continue;
         EXPECT_TRUE(IsBlockHavingLayer(type)) << type;
-        EXPECT_EQ(GetLayerCount(type), GetLayerCount(type - 1) + 1) << type << " may lack IsLevelOf";
+        EXPECT_EQ(GetLayerCount(type), GetLayerCount(type - 1) + 1)
+            << type << " may lack IsLevelOf, or IsRemovalbleByOneShot";
     }
 }
 

@@ -117,15 +117,14 @@ void ObstacleStage::PlayRoughly(std::string_view stage, int seed, int rounds) {
 }
 
 void ObstacleStage::Begin(std::string_view stage, int seed) {
-    auto data = StageText::Read(stage);
-    ASSERT_TRUE(data);
-    auto showers = data->weatherData.RainyTurn();  // they come after as many moves as before
-    for (auto& [from, to] : showers) from += ENOUGH - data->turnCount, to += ENOUGH - data->turnCount;
-    data->weatherData.SetRainyTurn(showers);
-    data->turnCount = ENOUGH;
-    data->tutorialId = -1;
-    for (const int goal : std::vector(data->missionData.MissionTypes())) data->missionData.SetCollectItem(goal, ENOUGH);
-    Enter(TRIED_STAGE).data = StageFileExporter::ToText(*data, true);
+    StageData data = Board::Read(stage);
+    auto showers = data.weatherData.RainyTurn();  // they come after as many moves as before
+    for (auto& [from, to] : showers) from += ENOUGH - data.turnCount, to += ENOUGH - data.turnCount;
+    data.weatherData.SetRainyTurn(showers);
+    data.turnCount = ENOUGH;
+    data.tutorialId = -1;
+    for (const int goal : std::vector(data.missionData.MissionTypes())) data.missionData.SetCollectItem(goal, ENOUGH);
+    Enter(TRIED_STAGE).data = StageFileExporter::ToText(data, true);
 
     Random::Seed(std::uint64_t(seed));
     Play(TRIED_STAGE);
