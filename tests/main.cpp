@@ -66,7 +66,8 @@ int main(int argc, char** argv) {
     const std::string argument = argc > 1 ? argv[1] : "";
     if (argument == "--list") return List();
 
-    setenv("TZ", "UTC", 0);  // the hours of the tests are its hours
+    setenv("TZ", "UTC", 0);                    // the hours of the tests are its hours
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // whoever stops them ends the run, and not the game in it
 
     // Of its own, so that several runs don't write into each other's files.
     const std::string temporary = std::filesystem::temp_directory_path() / ("tests-" + std::to_string(getpid()));

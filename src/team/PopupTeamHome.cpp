@@ -30,6 +30,7 @@
 #include "team/search/TeamJoinTableView.h"
 #include "team/search/TeamRankingTableView.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
@@ -55,6 +56,7 @@ void PopupTeamHome::Describe(Fields& field) {
 
 void PopupTeamHome::PrevOpen() {
     QorPopup::PrevOpen();
+    FinalButton::Declare(*BTN_heartRequest, [this] { chatTableView->RequestHeart_API(); });
     SetMainMenu(true);
 }
 
@@ -136,7 +138,6 @@ void PopupTeamHome::OnButtonEvent(Button& button) {
     else if (BTN_emblum == &button || BTN_teamSetting == &button) OpenTeamInfo();
     else if (BTN_kick == &button) ResetMembers(!_kickMode);
     else if (BTN_conversation == &button) chatTableView->ShowMacroMenu();
-    else if (BTN_heartRequest == &button) chatTableView->RequestHeart_API();
 }
 
 void PopupTeamHome::OpenTeamInfo() {
@@ -150,6 +151,7 @@ void PopupTeamHome::ClickSideMenu(ESideMenu menu) {
     for (const auto& old : RT_mainTable->transform->Children()) GameObject::Destroy(Ref(old->gameObject));
     for (const auto& control : RT_bottomMenu->transform->Children()) control->gameObject->SetActive(false);
     OBJ_noJoinableTeam->SetActive(false);
+    TurnPage();  // its buttons lie where others were
     MarkPage(menu);
     SetNewIcons();
     switch (menu) {

@@ -49,6 +49,11 @@ Exhibit Exhibit::WithIds() && {
     return std::move(*this);
 }
 
+Exhibit Exhibit::WithoutPicture() && {
+    hasPicture = false;
+    return std::move(*this);
+}
+
 bool Exhibit::Add(ERoom room, std::vector<Exhibit> exhibits) {
     Append(Rooms()[room], exhibits);
     return true;
@@ -152,16 +157,24 @@ static std::vector<Vector2> FinalButtonsOf(const Component& popup, Inspection::F
     return places;
 }
 
+// In long steps, since nobody looks.
+static void LetPass(double seconds) {
+    constexpr double STEP = 0.1;
+    Visitor::Frames(int(seconds / STEP + 0.5), STEP);
+}
+
 Inspection::Faults Exhibit::PassOver() const {
     constexpr double HASTE = 0.6, BETWEEN_TAPS = 0.1;  // seconds
     Inspection::Faults faults;
     const auto compare = [&](const std::string& way, const Belongings& before) {
-        Visitor::Wait(2);  // what it leads to
+        LetPass(2);  // what it leads to
         const auto now = Belongings::Now();
         if (!now.HasAll(before)) faults.push_back(way + ": " + before.ToText() + " -> " + now.ToText());
+        PopupManager::Instance().CloseAll();  // whoever has asked may ask again
+        LetPass(0.5);
         PopupManager::Instance().Clear();
         InGameItemManager::it().ClearEquippedPassiiveItem();
-        Visitor::Wait(0.2);
+        LetPass(0.2);
     };
 
     open();
@@ -172,7 +185,7 @@ Inspection::Faults Exhibit::PassOver() const {
     Belongings before = Belongings::Now();
     for (int keys = 0; keys < 3; ++keys) {  // it may ask whether they are sure
         Input::PressKey(EKey::BACK);
-        Visitor::Wait(0.7);
+        LetPass(0.7);
     }
     compare("the back key", before);
 

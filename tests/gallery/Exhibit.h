@@ -37,6 +37,7 @@ struct Exhibit {
     static Exhibit View(std::string name, Step open) { return {std::move(name), nullptr, std::move(open), {}}; }
     Exhibit After(double seconds) &&;  // from its opening to its picture
     Exhibit WithIds() &&;              // a screen for developers, whose texts may look like keys
+    Exhibit WithoutPicture() &&;       // a question whose answer would end the visit; it is only passed over
 
     static bool Add(ERoom room, std::vector<Exhibit> exhibits);
     static std::vector<Exhibit> In(ERoom room);
@@ -54,7 +55,7 @@ struct Exhibit {
     Step open;
     std::function<Ref<Component>()> find;
     double secondsToRest = 1.2;
-    bool showsIds = false;
+    bool showsIds = false, hasPicture = true;
 
 private:
     static std::string NameOf(const std::type_info& type, const std::string& variant);

@@ -12,6 +12,7 @@
 
 // The clock and the hand of whoever walks through the gallery.
 struct Visitor : Headless {
+    using Headless::Frames;
     using Headless::TapAtOnce;
     using Headless::Wait;
     using Headless::WaitUntil;

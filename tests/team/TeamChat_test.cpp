@@ -117,6 +117,21 @@ TEST_F(TeamChatPage, ReadyMadeLinesGoOutAndNeighboursAnswer) {
     Picture("chat_answered");
 }
 
+// A line lies over the button that opens the menu.
+TEST_F(TeamChatPage, TwoTapsOnTheButtonSayNothing) {
+    Join();
+    const Vector2 button = WindowPoint(Control("BTN_conversation")->transform->Position());
+    const auto lines = Model().team_chat_info_set.Count();
+    for (int taps = 0; taps < 6; ++taps) {
+        TapAtOnce(button);
+        Wait(0.1);
+    }
+    EXPECT_TRUE(Chat()->IsActiveMacroMenu());
+    Wait(1);
+    TapAtOnce(button);
+    EXPECT_TRUE(WaitUntil([&] { return Model().team_chat_info_set.Count() == lines + 1; }, 5)) << Shown();
+}
+
 TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
     Join();
     Says(ben, "2", "Who <b>has</b> jam?");

@@ -8,6 +8,7 @@
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupPolicyAgree);
@@ -21,6 +22,7 @@ void PopupPolicyAgree::Describe(Fields& field) {
 void PopupPolicyAgree::PrevOpen() {
     QorPopup::PrevOpen();
     ShowMarks(false);
+    FinalButton::Declare(*_btnClose, [this] { Exit(); });
     Invoke(SECONDS_UNTIL_ARMED, [this] { _next = true; });
 }
 
@@ -30,7 +32,6 @@ void PopupPolicyAgree::OnButtonEvent(Button& button) {
     else if (_btnAgreeAll == &button) OnAgree_All_BtnClicked();
     else if (_btnDetail1 == &button) LegalPages::OpenTermsOfService();
     else if (_btnDetail2 == &button) LegalPages::OpenPrivacyPolicy();
-    else if (_btnClose == &button) Exit();
 }
 
 void PopupPolicyAgree::FlipMark(Image& mark) {

@@ -38,6 +38,7 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -68,6 +69,8 @@ void PopupCoffeeCave::PrevOpen() {
     SetCollider(false);
     OBJ_tutorial->SetActive(false);
     PrepareCups();
+    FinalButton::Declare(*BTN_take_coffee, [this] { Brew(true); });
+    FinalButton::Declare(*BTN_take_coffee_multi, [this] { Brew(false); });
 
     if (const auto hotTime = CoffeeCave::It().GetHotTimeEvent())
         _hotTimeEvent = std::make_shared<ServerStatics::PermanentEvent>(*hotTime);
@@ -381,17 +384,27 @@ void PopupCoffeeCave::TalkBox_OnEndDialogue() {
 
 void PopupCoffeeCave::OnAndroidBackbutton() { OnButtonEvent(*BTN_close); }
 
+bool PopupCoffeeCave::TakesTouches() const {
+    return !SimpleLoading::IsShowing() && !IsAnimating() && !IMG_collider->IsEnabled();
+}
+
+bool PopupCoffeeCave::IsTableMoving() const {
+    return _tableView->Status() == CoffeeCaveTableView::E_STATUS::processing;
+}
+
+void PopupCoffeeCave::Brew(bool isOneShot) {
+    const bool isLesson = OBJ_tutorial->IsActive();
+    if (TakesTouches() && !IsTableMoving() && (isOneShot || !isLesson)) TakeCoffee(isOneShot);
+}
+
 void PopupCoffeeCave::OnButtonEvent(Button& button) {
-    if (SimpleLoading::IsShowing() || IsAnimating() || IMG_collider->IsEnabled()) return;
+    if (!TakesTouches()) return;
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) return Close();
-    if (_tableView->Status() == CoffeeCaveTableView::E_STATUS::processing) return;
-    if (OBJ_tutorial->IsActive() && BTN_take_coffee != &button) return;
+    if (IsTableMoving() || OBJ_tutorial->IsActive()) return;
 
     if (BTN_reward == &button) ClaimReward();
     if (BTN_play_game == &button) _nextStage.Go(*this);
-    if (BTN_take_coffee == &button) TakeCoffee(true);
-    if (BTN_take_coffee_multi == &button) TakeCoffee(false);
     if (BTN_wash == &button) UseCash(EType::buy_wash);
     if (BTN_info != &button) return;
     PopupManager::Instance().Show<PopupCoffeeCaveDetail>(

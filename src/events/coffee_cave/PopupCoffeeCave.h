@@ -87,6 +87,9 @@ private:
 
     // Making coffee, and washing up
     EType MakingType() const;
+    bool TakesTouches() const;
+    bool IsTableMoving() const;
+    void Brew(bool isOneShot);
     void TakeCoffee(bool isOneShot);
     void OnCoffeeMade(bool isSuccess, EType type, bool isOneShot);
     Routine Co_RemoveCup(int removeCount);

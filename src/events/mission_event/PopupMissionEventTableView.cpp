@@ -15,6 +15,7 @@
 #include "events/mission_event/PopupMissionEvent.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
+#include "ui/popup/FinalButton.h"
 
 COMPONENT(PopupMissionEventTableView);
 COMPONENT(PrefabMissionEventCell);
@@ -50,15 +51,15 @@ void PrefabMissionEventCell::Init(PopupMissionEvent& parent, std::shared_ptr<Eve
     TXT_price->SetText(_mission->price == 0 ? "" : Text::Format("{0:#,###}", _mission->price));
     IMG_mission_icon->sprite = BundleAsset<Sprite>(parent.Event().ASSETBUNDLE_KEY(), _mission->icon);
     IMG_priceValue->sprite = BundleAsset<Sprite>(parent.Event().ASSETBUNDLE_KEY(), "icon_reward_S");
+    FinalButton::Declare(*BTN_missionStart, [this] { OnPressed(); });
     BTN_missionStart->interactable = !isClear;
     OBJ_blocked->SetActive(isClear || isLocked);
     IMG_lock->SetEnabled(isLocked);
     IMG_complete->SetEnabled(isClear);
 }
 
-void PrefabMissionEventCell::OnButtonEvent(Button& inButton) {
-    QORHorizontalTableViewCell::OnButtonEvent(inButton);
-    if (BTN_missionStart != &inButton || isClear) return;
+void PrefabMissionEventCell::OnPressed() {
+    if (isClear) return;
     const EventHelper::MissionEvent& event = _parent->Event();
     if (isLocked) ShowWhatIsMissing();
     else if (_mission->world_id != NameOf(GameConfig::GetWorldInfo())) event.AskToRide();

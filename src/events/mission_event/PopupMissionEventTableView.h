@@ -35,10 +35,10 @@ class PrefabMissionEventCell : public QORHorizontalTableViewCell {
 public:
     void Init(PopupMissionEvent& parent, std::shared_ptr<ServerStatics::EventMission> mission);
 
-    void OnButtonEvent(Button& inButton) override;
     void Describe(Fields& field) override;
 
 private:
+    void OnPressed();
     void ShowWhatIsMissing() const;
 
     Ref<GameObject> OBJ_blocked;

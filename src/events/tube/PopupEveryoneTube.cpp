@@ -31,6 +31,7 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -64,6 +65,7 @@ void PopupEveryoneTube::PrevOpen() {
     OBJ_loading360->SetActive(false);
     SoundManager::Instance().PlayThemaBGM(MUSIC);
     SetPause(true, false);
+    FinalButton::Declare(*BTN_play, [this] { OnPlay(); });
     OBJ_tutorial->SetActive(false);
     BTN_skip->gameObject->SetActive(true);
     _event = GetParam<ServerStatics::PermanentEvent>("event");
@@ -225,15 +227,17 @@ Routine PopupEveryoneTube::Co_ADsTimer() {
 
 // Buttons
 
+bool PopupEveryoneTube::TakesTouches() const { return !IsAnimating() && !IsClosed() && !SimpleLoading::IsShowing(); }
+
 void PopupEveryoneTube::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (IsAnimating() || IsClosed() || SimpleLoading::IsShowing()) return;
+    if (!TakesTouches()) return;
     if (!NetworkHelper::IsOnline()) {
         Close();
         return RoundRequest::TellOffline(
             [shown = Param()] { PopupManager::Instance().Show<PopupEveryoneTube>(shown); });
     }
-    if (OBJ_tutorial->IsActive() && BTN_play != &button && BTN_close != &button) return;
+    if (OBJ_tutorial->IsActive() && BTN_close != &button) return;
     if (BTN_close == &button) {
         if (BTN_reward->gameObject->IsActive() && !_hasClaimFailed) OnReward();
         else Close();
@@ -243,7 +247,6 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
     if (BTN_detail == &button)
         PopupManager::Instance().Show<PopupEveryoneTubeDetail>(
             nullptr, WhileThere(*this, [this](const Parameters&) { _tableView->ChangeMyName(); }));
-    if (BTN_play == &button) OnPlay();
     if (BTN_play_ads == &button)
         ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::EveryoneTube, {});
     if (BTN_reward == &button) OnReward();
@@ -254,6 +257,7 @@ void PopupEveryoneTube::OnAndroidBackbutton() { OnButtonEvent(*BTN_close); }
 // A run
 
 void PopupEveryoneTube::OnPlay() {
+    if (!TakesTouches() || !NetworkHelper::IsOnline()) return;
     if (_status == E_PHASE::tuto) RequestRun("tuto");
     if (_status == E_PHASE::none) RequestRun("none");
     if (_status == E_PHASE::cash) PayForRun();

@@ -63,6 +63,7 @@ private:
     Routine Co_ADsTimer();
 
     // A run
+    bool TakesTouches() const;
     void OnPlay();
     void RequestRun(const char* method);
     void PayForRun();

@@ -27,6 +27,7 @@
 #include "team/chat/TeamChatMacroPageButton.h"
 #include "team/chat/TeamChatTableView.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 
 using ServerStatics::TeamChatMacro;
 
@@ -92,6 +93,7 @@ bool TeamChatTableView::IsActiveMacroMenu() const { return _isMacroMenuOpen && R
 bool TeamChatTableView::ShowMacroMenu() {
     if (IsActiveMacroMenu()) return false;
     ToggleMacroMenu(true);
+    TeamPopup->TurnPage();  // its lines lie over the button that opens it
     if (RT_MacroGrid_Page->Children().empty()) CreateMacroPages();
     return true;
 }
@@ -167,10 +169,10 @@ void TeamChatTableView::AddMacroButton(const TeamChatMacro& group) {
     } else {
         return;
     }
-    button->GetComponent<Button>()->onClick = [this, group] {
+    FinalButton::Declare(*button->GetComponent<Button>(), [this, group] {
         if (const auto line = group.PickFromGroup()) ChatMacro_API(line->id);
         HideMacroMenu();
-    };
+    });
 }
 
 void TeamChatTableView::SendTyped() {

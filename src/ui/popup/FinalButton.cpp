@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
@@ -12,12 +13,13 @@ COMPONENT(FinalButton);
 
 // Nobody pays twice while the answer to the first press is on its way, nor once the popup closes.
 static bool IsWithinReach(const Ref<QorPopup>& popup) {
-    return !popup || (!popup->IsClosed() && !SimpleLoading::Covers(popup));
+    return !SimpleLoading::Covers(popup) && !(popup && popup->IsClosed());
 }
 
 // What a lesson has hung into the button stays.
 void FinalButton::Declare(Button& button, std::function<void()> action) {
     const auto final = button.gameObject->GetOrAddComponent<FinalButton>();
+    final->_declaredAt = Time::real;
     if (std::exchange(final->_action, std::move(action))) return;
     button.onClick = [final, others = std::move(button.onClick)] {
         if (const auto act = final && IsWithinReach(final->Popup()) ? final->_action : nullptr) act();
@@ -30,9 +32,13 @@ Ref<QorPopup> FinalButton::Popup() const { return gameObject->GetComponentInPare
 // One that is over the loading layer only to be closed must not pay twice below the player's eyes.
 bool FinalButton::Counts(const PointerEvent& click) const {
     const auto popup = Popup();
-    if (!popup) return true;
-    if (popup->IsAnimating() || (popup->IsLiftedForOthers() && SimpleLoading::IsShowing())) return false;
-    return !IsNear(click) || popup->HasBeenThereFor(SECONDS_TO_READ);
+    if (popup && (popup->IsAnimating() || (popup->IsLiftedForOthers() && SimpleLoading::IsShowing()))) return false;
+    return !IsNear(click) || IsRead();
+}
+
+bool FinalButton::IsRead() const {
+    const auto popup = Popup();
+    return popup ? popup->HasBeenThereFor(SECONDS_TO_READ) : Time::Reached(Time::real - _declaredAt, SECONDS_TO_READ);
 }
 
 // Within its own width
@@ -47,6 +53,5 @@ bool FinalButton::IsNear(const PointerEvent& click) const {
 bool FinalButton::IsReadAt(Vector2 point) {
     const auto control = Pointers::ControlAt(point);
     const auto button = control ? control->GetComponentInParent<FinalButton>() : nullptr;
-    const auto popup = button ? button->Popup() : nullptr;
-    return !popup || popup->HasBeenThereFor(SECONDS_TO_READ);
+    return !button || button->IsRead();
 }

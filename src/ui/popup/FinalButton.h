@@ -12,7 +12,8 @@ class QorPopup;
 //     FinalButton::Declare(*BTN_buy, [this] { Buy(); });
 //
 // A second quick tap was meant for what the player saw before. So near the last tap it counts only once its popup, or
-// the popup's new page, has been there long enough to be read. It is never the green one, which is safe to press.
+// the popup's new page, has been there long enough to be read. A panel that is no popup declares its button each time
+// it opens. It is never the green one, which is safe to press.
 class FinalButton : public Component, public IClickJudge {
 public:
     static constexpr double SECONDS_TO_READ = 0.8;
@@ -26,7 +27,9 @@ public:
 
 private:
     Ref<QorPopup> Popup() const;
+    bool IsRead() const;
     bool IsNear(const PointerEvent& click) const;
 
     std::function<void()> _action;
+    double _declaredAt = 0;  // real seconds
 };

@@ -20,6 +20,7 @@
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/camera/WorldCameraController.h"
@@ -64,7 +65,9 @@ void SkinSelection::Open(const std::string& inGroupId, int order, Callback inCal
         if (!isOpen && inCallback) inCallback("");
         return;
     }
-    if (!isOpen) {
+    if (isOpen) {
+        DeclareOK();  // it is about something else now
+    } else {
         gameObject->SetActive(true);
         _animating = true;
         _animator->Play(PLAY_OPENING_ANIMATION());
@@ -90,6 +93,16 @@ void SkinSelection::Open(const std::string& inGroupId, int order, Callback inCal
     if (order > 0) index = std::min(order, int(_skinDataArr.size())) - 1;
     SoundManager::Instance().PlaySFX("Object_3way");
     SelectItem(index, true);
+}
+
+void SkinSelection::PostOpen() {
+    _animating = false;
+    DeclareOK();
+}
+
+// It costs coins, or the only free choice.
+void SkinSelection::DeclareOK() {
+    FinalButton::Declare(*_btnOK, [this] { OnOK(); });
 }
 
 bool SkinSelection::Cancel() {
@@ -130,8 +143,7 @@ std::vector<std::string> SkinSelection::RequiredCalls(std::string_view state) co
 }
 
 void SkinSelection::OnButtonEvent(Button& button) {
-    if (_btnOK == &button) OnOK();
-    else if (_btnCancel == &button) OnCancel();
+    if (_btnCancel == &button) OnCancel();
 }
 
 // Trying on

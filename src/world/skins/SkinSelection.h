@@ -45,7 +45,7 @@ private:
 
     static const char* PLAY_OPENING_ANIMATION();
     static const char* PLAY_CLOSING_ANIMATION();
-    void PostOpen() { _animating = false; }
+    void PostOpen();
     void Close(bool inOK);
     void PostClose();
 
@@ -55,6 +55,7 @@ private:
     void RestoreGroup();
     void PlayCameraMotion();
 
+    void DeclareOK();
     void Take(const Skin& skin);
     void BuyWithCash(const Skin& skin);
     void BuyWithPoints(const Skin& skin);

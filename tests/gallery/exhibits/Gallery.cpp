@@ -54,6 +54,7 @@ protected:
 
     static void WalkThrough(ERoom room) {
         for (const Exhibit& exhibit : Wanted(room)) {
+            if (!exhibit.hasPicture) continue;
             const std::string picture = Text::Format("build/gallery/{0}.{1}.png", exhibit.name, GetParam().name);
             for (const std::string& fault : exhibit.Visit(picture)) ADD_FAILURE() << picture << ": " << fault;
         }

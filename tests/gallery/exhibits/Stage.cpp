@@ -4,8 +4,12 @@
 #include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "gallery/Exhibit.h"
+#include "puzzle/board/LayerManager.h"
 #include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/popups/PopupInGameFail.h"
@@ -18,6 +22,13 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 namespace {
+
+void AskToLeave() { LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked(); }
+
+void RunOutOfMoves() {
+    InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::NORMAL);  // it may have been lost before
+    InGameController::Instance().MissionFinisher()->FailGame(true);
+}
 
 void Fail() { Visitor::Show<PopupInGameFail>({{PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}}); }
 
@@ -62,8 +73,9 @@ const bool hasStart = Exhibit::Add(
 
 const bool hasStage = Exhibit::Add(
     ERoom::STAGE, {
-                      Exhibit::Popup<PopupInGameExit>(),
+                      Exhibit::Popup<PopupInGameExit>(AskToLeave),
                       Exhibit::Popup<PopupInGameFail>(Fail),
+                      Exhibit::Popup<PopupInGameFail>("lost", RunOutOfMoves).WithoutPicture(),
                       Exhibit::Popup<PopupInGameInduce>(OfferHelp),
                       Exhibit::Popup<PopupInGameImageTuto>([] { InGameTutoManager::it().ShowCleanerImageTutorial(); }),
 

@@ -171,6 +171,23 @@ TEST_F(ChoosingSkins, ASkinIsTriedOnBoughtAndStillThereAfterARestart) {
     EXPECT_EQ(Model().user_attr->cash, cash - 200) << "it was the player's already";
 }
 
+TEST_F(ChoosingSkins, ATapThatWasMeantForWhatWasThereBeforeBuysNothing) {
+    ClearStage(500);
+    const int cash = Model().user_attr->cash;
+    Ask("ROOF", false, 2);
+    const Vector2 ok = map->uiCamera()->WorldToScreen(ButtonNamed("BTN_ok")->transform->Position());
+    Push("BTN_cancel");
+    TapAtOnce(ok);
+    Ask("ROOF", false, 2);
+    TapAtOnce(ok);
+    Wait(0.8);
+    EXPECT_TRUE(map->IsSkinSelectionActive());
+    EXPECT_EQ(Model().user_attr->cash, cash);
+    TapAtOnce(ok);
+    Wait(1.1);
+    EXPECT_EQ(Model().user_attr->cash, cash - 200);
+}
+
 TEST_F(ChoosingSkins, OnlyALongPressOnAChoiceOpensIt) {
     Object listener;
     std::vector<float> gauge;
