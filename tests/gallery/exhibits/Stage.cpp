@@ -23,7 +23,7 @@
 
 namespace {
 
-void AskToLeave() { LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked(); }
+void PressLeave() { LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked(); }
 
 void RunOutOfMoves() {
     InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::NORMAL);  // it may have been lost before
@@ -73,7 +73,7 @@ const bool hasStart = Exhibit::Add(
 
 const bool hasStage = Exhibit::Add(
     ERoom::STAGE, {
-                      Exhibit::Popup<PopupInGameExit>(AskToLeave),
+                      Exhibit::Popup<PopupInGameExit>(PressLeave),
                       Exhibit::Popup<PopupInGameFail>(Fail),
                       Exhibit::Popup<PopupInGameFail>("lost", RunOutOfMoves).WithoutPicture(),
                       Exhibit::Popup<PopupInGameInduce>(OfferHelp),
