@@ -1,10 +1,9 @@
 #include "engine/drawing/TextureImage.h"
 
-#include <SDL_image.h>
+#include <SDL_render.h>
 
 #include <algorithm>
 #include <chrono>
-#include <cstring>
 #include <fstream>
 #include <numeric>
 #include <semaphore>
@@ -13,10 +12,9 @@
 #include <utility>
 
 #include "engine/DrivenDate.h"
-#include "engine/Log.h"
 #include "engine/SingleValue.h"
 #include "engine/Time.h"
-#include "engine/drawing/PngRows.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 
@@ -38,139 +36,7 @@ std::vector<Texture::Image*>& ImagesPrepared() {
     return *images;
 }
 
-constexpr int LONGEST_SIDE = 16384;
-constexpr int64_t MOST_PIXELS = 1 << 26;
-
-struct PictureSize {
-    int width, height;
-};
-
-bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
-
-// Read from the file's head, so that a picture that claims to be gigantic never is unpacked.
-std::optional<PictureSize> SizeOfPicture(std::string_view bytes) {
-    auto number = [&](size_t at, size_t count) {
-        int64_t value = 0;
-        for (size_t i = at; i < at + count; ++i) value = value << 8 | uint8_t(bytes[i]);
-        return value;
-    };
-    auto checked = [](int64_t width, int64_t height) -> std::optional<PictureSize> {
-        if (width < 1 || height < 1 || width > LONGEST_SIDE || height > LONGEST_SIDE || width * height > MOST_PIXELS)
-            return std::nullopt;
-        return PictureSize{int(width), int(height)};
-    };
-    if (IsPng(bytes) && bytes.size() >= 24) return checked(number(16, 4), number(20, 4));
-    if (!bytes.starts_with("\xff\xd8")) return std::nullopt;
-    for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
-        int marker = uint8_t(bytes[at + 1]);
-        bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
-        if (isFrame) return checked(number(at + 7, 2), number(at + 5, 2));
-        at += marker == 0xff ? 1 : 2 + size_t(number(at + 2, 2));
-    }
-    return std::nullopt;
-}
-
-constexpr uint32_t AlphaOf(uint32_t pixel) { return pixel >> 24; }
 constexpr uint32_t WhiteWith(uint8_t alpha) { return uint32_t(alpha) << 24 | 0xffffff; }
-
-// The sum of some pixels, weighted by how much of each is seen.
-struct ColorSum {
-    uint32_t red = 0, green = 0, blue = 0, alpha = 0;
-
-    void Add(uint32_t pixel) {
-        uint32_t weight = AlphaOf(pixel);
-        red += (pixel & 255) * weight, green += (pixel >> 8 & 255) * weight, blue += (pixel >> 16 & 255) * weight;
-        alpha += weight;
-    }
-    uint32_t WithAlpha(uint32_t value) const {
-        if (!alpha) return 0;
-        uint32_t half = alpha / 2;
-        return (red + half) / alpha | (green + half) / alpha << 8 | (blue + half) / alpha << 16 | value << 24;
-    }
-};
-
-// Nearly all pixels of a sheet are clear or solid, and need no weights. So whole runs of them are looked at together.
-constexpr int RUN = 8;
-
-uint32_t AnyBitOf(const uint32_t* pixels, int count) {
-    uint32_t any = 0;
-    for (int i = 0; i < count; ++i) any |= pixels[i];
-    return any;
-}
-
-uint32_t CommonBitsOf(const uint32_t* pixels, int count) {
-    uint32_t common = ~0u;
-    for (int i = 0; i < count; ++i) common &= pixels[i];
-    return common;
-}
-
-uint32_t AverageOfSolid(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
-    constexpr uint32_t EVERY_OTHER = 0x00ff00ff, ROUNDING = 0x00020002;
-    const auto twoParts = [&](int shift) {
-        const uint32_t sum = (a >> shift & EVERY_OTHER) + (b >> shift & EVERY_OTHER) + (c >> shift & EVERY_OTHER) +
-                             (d >> shift & EVERY_OTHER);
-        return ((sum + ROUNDING) >> 2 & EVERY_OTHER) << shift;
-    };
-    return twoParts(0) | twoParts(8);
-}
-
-uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
-    if (AlphaOf(a | b | c | d) == 0) return 0;
-    if (AlphaOf(a & b & c & d) == 255) return AverageOfSolid(a, b, c, d);
-    ColorSum sum;
-    for (uint32_t pixel : {a, b, c, d}) sum.Add(pixel);
-    return sum.WithAlpha((sum.alpha + 2) / 4);
-}
-
-void HalveSolidRun(uint32_t* row, const uint32_t* above, const uint32_t* below) {
-    for (int i = 0; i < RUN; ++i)
-        row[i] = AverageOfSolid(above[2 * i], above[2 * i + 1], below[2 * i], below[2 * i + 1]);
-}
-
-void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
-    const int count = std::max(width / 2, 1), next = width > 1;
-    half.resize(half.size() + size_t(count));
-    uint32_t* row = &half[half.size() - size_t(count)];  // clear
-    int x = 0;
-    const auto halveUpTo = [&](int end) {
-        for (; x < end; ++x) row[x] = Average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
-    };
-    while (x + RUN <= count) {
-        const uint32_t *upper = above + 2 * x, *lower = below + 2 * x;
-        if (AlphaOf(CommonBitsOf(upper, 2 * RUN) & CommonBitsOf(lower, 2 * RUN)) == 255) {
-            HalveSolidRun(row + x, upper, lower);
-        } else if (AlphaOf(AnyBitOf(upper, 2 * RUN) | AnyBitOf(lower, 2 * RUN)) > 0) {
-            halveUpTo(x + RUN);
-            continue;
-        }
-        x += RUN;
-    }
-    halveUpTo(count);
-}
-
-std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {
-    int halfWidth = std::max(width / 2, 1), halfHeight = std::max(height / 2, 1);
-    std::vector<uint32_t> half;
-    half.reserve(size_t(halfWidth) * size_t(halfHeight));
-    for (int y = 0; y < halfHeight; ++y)
-        AddHalvedRow(half, &pixels[size_t(2 * y) * size_t(width)],
-                     &pixels[size_t(std::min(2 * y + 1, height - 1)) * size_t(width)], width);
-    width = halfWidth, height = halfHeight;
-    return half;
-}
-
-// Rows from above. Halved as it is unpacked, a sheet needs a quarter of the memory at every moment.
-std::optional<std::vector<uint32_t>> ReadPng(std::string_view bytes, PictureSize size, bool halve) {
-    std::vector<uint32_t> pixels, above;
-    pixels.reserve(size_t(size.width) * size_t(size.height) / (halve ? 4 : 1));
-    const bool isWhole = ReadPngRows(bytes, size.width, size.height, [&](const uint32_t* row) {
-        if (!halve) return void(pixels.insert(pixels.end(), row, row + size.width));
-        if (above.empty()) return above.assign(row, row + size.width);
-        AddHalvedRow(pixels, above.data(), row, size.width);
-        above.clear();
-    });
-    return isWhole ? std::optional(std::move(pixels)) : std::nullopt;
-}
 
 void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
     size_t stride = size_t(width);
@@ -178,77 +44,6 @@ void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
         above -= stride;
         std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride),
                          pixels.begin() + long(above));
-    }
-}
-
-// Rows from above.
-std::optional<std::vector<uint32_t>> ReadJpeg(std::string_view bytes, PictureSize size) {
-    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    SDL_Surface* read = IMG_LoadJPG_RW(source);
-    SDL_RWclose(source);
-    SDL_Surface* picture = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(read);
-    std::optional<std::vector<uint32_t>> pixels;
-    if (picture && picture->w == size.width && picture->h == size.height) {
-        pixels.emplace(size_t(size.width) * size_t(size.height));
-        for (int row = 0; row < size.height; ++row)
-            std::memcpy(&(*pixels)[size_t(row) * size_t(size.width)],
-                        static_cast<uint8_t*>(picture->pixels) + row * picture->pitch, size_t(size.width) * 4);
-    }
-    SDL_FreeSurface(picture);
-    return pixels;
-}
-
-// The lowest row first.
-std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, PictureSize size) {
-    auto pixels = IsPng(bytes) ? ReadPng(bytes, size, false) : ReadJpeg(bytes, size);
-    if (pixels) TurnOver(*pixels, size.width, size.height);
-    return pixels;
-}
-
-// A damaged one is clear.
-std::vector<uint32_t> ReadPicture(const std::string& name, std::string_view bytes, PictureSize size) {
-    if (auto pixels = DecodePicture(bytes, size)) return std::move(*pixels);
-    Log::Error("the picture " + name + " is damaged");
-    return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
-}
-
-// Gives clear pixels the colour of their neighbours: filtering mixes them in at the edges, which would be dark.
-void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
-    for (int y = 0; y < height; ++y) {
-        uint32_t* row = &pixels[size_t(y) * size_t(width)];
-        const uint32_t* below = y > 0 ? row - width : row;
-        const uint32_t* above = y + 1 < height ? row + width : row;
-        int x = 0;
-        const auto colorUpTo = [&](int end) {
-            for (; x < end; ++x) {
-                if (AlphaOf(row[x])) continue;
-                const int left = std::max(x - 1, 0), right = std::min(x + 1, width - 1);
-                if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] |
-                             above[right]))
-                    continue;
-                ColorSum sum;
-                for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
-                    for (int column : {left, x, right}) sum.Add(line[column]);
-                row[x] = sum.WithAlpha(0);
-            }
-        };
-        colorUpTo(1);
-        while (x + RUN < width) {
-            const auto isAnySeen = [x](const uint32_t* line) { return AlphaOf(AnyBitOf(line + x - 1, RUN + 2)) > 0; };
-            const bool isNoneClear = AlphaOf(CommonBitsOf(row + x, RUN)) > 0;
-            if (isNoneClear || !(isAnySeen(row) || isAnySeen(below) || isAnySeen(above))) x += RUN;
-            else colorUpTo(x + RUN);
-        }
-        colorUpTo(width);
-    }
-}
-
-void Premultiply(std::vector<uint32_t>& pixels) {
-    for (uint32_t& pixel : pixels) {
-        uint32_t alpha = AlphaOf(pixel);
-        auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
-        pixel = part(0) | part(8) | part(16) | alpha << 24;
     }
 }
 
@@ -292,7 +87,7 @@ std::shared_ptr<Texture::Image> Texture::Image::Mask(int width, int height) {
 std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path) {
     std::string head(64, '\0');  // enough for a PNG; a JPEG may tell its size much later
     head.resize(size_t(std::ifstream(path, std::ios::binary).read(head.data(), std::ssize(head)).gcount()));
-    const auto size = SizeOfPicture(head);
+    const auto size = PictureFile::SizeOf(head);
     const Source source = [path] { return Files::Read(path).value_or(""); };
     if (!size) return FromSource(path, source);
     return std::shared_ptr<Image>(new Image(path, source, size->width, size->height));
@@ -300,15 +95,15 @@ std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path
 
 // It is kept packed, since many a picture is downloaded long before somebody looks at it.
 std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
-    const auto size = SizeOfPicture(bytes);
-    if (!size || !DecodePicture(bytes, *size)) return nullptr;
+    const auto size = PictureFile::SizeOf(bytes);
+    if (!size || !PictureFile::Read(bytes, *size)) return nullptr;
     return std::shared_ptr<Image>(new Image(
         "from memory", [kept = std::make_shared<const std::string>(std::move(bytes))] { return *kept; }, size->width,
         size->height));
 }
 
 std::shared_ptr<Texture::Image> Texture::Image::FromSource(std::string name, Source source) {
-    const auto size = SizeOfPicture(source());
+    const auto size = PictureFile::SizeOf(source());
     if (!size) return nullptr;
     return std::shared_ptr<Image>(new Image(std::move(name), std::move(source), size->width, size->height));
 }
@@ -321,7 +116,11 @@ Texture::Image::~Image() {
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
-    if (CanReadAgain()) return _pixels = ReadPicture(_name, _source(), {width, height});
+    if (CanReadAgain()) {
+        _pixels = PictureFile::ReadOrClear(_name, _source(), {width, height});
+        TurnOver(_pixels, width, height);
+        return _pixels;
+    }
     _pixels.resize(size_t(width) * size_t(height));  // a target's are clear
     std::ranges::transform(_alphas, _pixels.begin(), WhiteWith);
     return _pixels;
@@ -341,40 +140,11 @@ void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32
 void Texture::Image::SetAlphas(int x, int y, int columns, int rows, const uint32_t* pixels) {
     FreePixels();
     for (int row = 0; row < rows; ++row, pixels += columns)
-        std::transform(pixels, pixels + columns, &_alphas[size_t(y + row) * size_t(width) + size_t(x)], AlphaOf);
+        std::transform(pixels, pixels + columns, &_alphas[size_t(y + row) * size_t(width) + size_t(x)],
+                       [](uint32_t pixel) { return uint8_t(pixel >> 24); });
     const Changes all = _changes.value_or(Changes{x, y, x, y});
     _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns),
                 std::max(all.top, y + rows)};
-}
-
-Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look,
-                                                size_t first, size_t end) {
-    Levels levels;
-    for (size_t level = first; level < end; ++level) {
-        if (level > first) pixels = Halved(levels[level - 1], width, height);
-        ColorClearPixels(pixels, width, height);
-        levels[level] = std::move(pixels);
-    }
-    for (auto& level : levels) {
-        if (look == ELook::PREMULTIPLIED) Premultiply(level);
-        if (look == ELook::GRAY)
-            for (uint32_t& pixel : level) {
-                const float gray = Brightness(float(pixel & 255), float(pixel >> 8 & 255), float(pixel >> 16 & 255));
-                pixel = (pixel & 0xff000000) | uint32_t(gray + 0.5f) * 0x010101;
-            }
-    }
-    return levels;
-}
-
-Texture::Image::Levels Texture::Image::ReadLevels(const std::string& name, const Source& source, int width, int height,
-                                                  ELook look, int sharpest, int end) {
-    const bool halve = sharpest > 0 && width > 1 && height > 1;
-    const std::string bytes = source();
-    if (auto pixels = ReadPng(bytes, {width, height}, halve))
-        return LevelsOf(std::move(*pixels), width >> halve, height >> halve, look, halve, size_t(end));
-    auto pixels = ReadPicture(name, bytes, {width, height});
-    TurnOver(pixels, width, height);
-    return LevelsOf(std::move(pixels), width, height, look, 0, size_t(end));
 }
 
 Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {

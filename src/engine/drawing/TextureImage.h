@@ -95,6 +95,7 @@ private:
         int left, bottom, right, top;
     };
     Image(std::string name, Source source, int width, int height);
+    // The smaller copies, each half as large as the one before, in the colours of a look (TextureImage_Levels.cpp).
     // From the pixels of the first of them, whose rows count from above.
     static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t first, size_t end);
     static Levels ReadLevels(const std::string& name, const Source& source, int width, int height, ELook look,
