@@ -12,7 +12,7 @@ static std::vector<const Feature*>& DeclaredFeatures() {
 Feature::Feature(std::vector<Row> calls, const char* tables) : Feature(std::move(calls), tables, {}) {}
 
 Feature::Feature(std::vector<Row> calls, const char* tables, Hooks hooks)
-    : calls(std::move(calls)), tables(tables), hooks(hooks) {
+    : calls(std::move(calls)), tables(tables), hooks(std::move(hooks)) {
     DeclaredFeatures().push_back(this);
 }
 

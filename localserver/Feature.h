@@ -30,6 +30,7 @@ public:
     struct Hooks {
         void (*begin)(Call&) = nullptr;                          // at each start of the server; the call has no caller
         void (*forget)(Call&, const Player& deleted) = nullptr;  // the records go by themselves
+        std::vector<std::string> ofPlayers = {};                 // tables whose rows then go too, by their "user_id"
     };
 
     Feature(std::vector<Row> calls, const char* tables = "");

@@ -7,11 +7,6 @@
 
 namespace Local {
 
-static void Forget(Call& call, const Player& deleted) {
-    call.database.Run("DELETE FROM gains WHERE user_id = ?", {deleted.userId});
-    call.database.Run("DELETE FROM rewarded_devices WHERE user_id = ?", {deleted.userId});
-}
-
 static const Feature GAINS{{},
                            R"(
     CREATE TABLE IF NOT EXISTS gains (
@@ -19,7 +14,7 @@ static const Feature GAINS{{},
     CREATE TABLE IF NOT EXISTS rewarded_devices (
         user_id TEXT NOT NULL, path TEXT NOT NULL, device TEXT NOT NULL, PRIMARY KEY (user_id, path));
 )",
-                           {.forget = Forget}};
+                           {.ofPlayers = {"gains", "rewarded_devices"}}};
 
 static void Write(Call& call, std::string_view reason, const std::string& what) {
     call.database.Run("INSERT INTO gains (time, user_id, reason, goods) VALUES (?, ?, ?, ?)",

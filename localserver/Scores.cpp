@@ -9,10 +9,6 @@
 
 namespace Local {
 
-static void Forget(Call& call, const Player& deleted) {
-    call.database.Run("DELETE FROM scores WHERE user_id = ?", {deleted.userId});
-}
-
 // "log_index" isn't used any more.
 static const Feature SCORES{{},
                             R"(
@@ -21,7 +17,7 @@ static const Feature SCORES{{},
         points INTEGER NOT NULL, counts TEXT NOT NULL, log_index INTEGER NOT NULL, joined TEXT NOT NULL,
         updated TEXT NOT NULL, place INTEGER NOT NULL, PRIMARY KEY (event, round, user_id));
 )",
-                            {.forget = Forget}};
+                            {.ofPlayers = {"scores"}}};
 
 static constexpr std::int64_t GROUPS_IN_A_DIVISION = 100'000;
 

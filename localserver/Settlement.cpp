@@ -118,11 +118,6 @@ static void OpenForEverybody(Call& call) {
                     {round.event, round.number, round.begins.ToText(), round.ends.ToText(), round.closes.ToText()});
 }
 
-static void CloseForgotten(Call& call, const Player& deleted) {
-    call.database.Run("DELETE FROM open_rounds WHERE user_id = ?", {deleted.userId});
-    call.database.Run("DELETE FROM settled_rounds WHERE user_id = ?", {deleted.userId});
-}
-
 static const Feature SETTLEMENTS{{},
                                  R"(
     CREATE TABLE IF NOT EXISTS open_rounds (
@@ -132,6 +127,6 @@ static const Feature SETTLEMENTS{{},
         user_id TEXT NOT NULL, event INTEGER NOT NULL, round INTEGER NOT NULL, begins TEXT NOT NULL,
         ends TEXT NOT NULL, closes TEXT NOT NULL, PRIMARY KEY (user_id, event, round));
 )",
-                                 {.begin = OpenForEverybody, .forget = CloseForgotten}};
+                                 {.begin = OpenForEverybody, .ofPlayers = {"open_rounds", "settled_rounds"}}};
 
 }  // namespace Local

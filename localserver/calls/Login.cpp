@@ -48,8 +48,11 @@ bool IsDeletionDue(const Call& call, const Player& player) {
 
 // Their accounts are free again: each joins the town in which it is linked next.
 void Delete(Call& call, const Player& player) {
-    for (const Feature* feature : Feature::All())
+    for (const Feature* feature : Feature::All()) {
         if (feature->hooks.forget) feature->hooks.forget(call, player);
+        for (const std::string& table : feature->hooks.ofPlayers)
+            call.database.Run(("DELETE FROM " + table + " WHERE user_id = ?").c_str(), {player.userId});
+    }
     call.database.Run("DELETE FROM links WHERE player_id = ?", {player.playerId});
     player.Delete();
 }

@@ -337,8 +337,6 @@ void ForgetMember(Call& call, const Player& deleted) {
     const Member member = Member::Of(call, deleted.userId);
     if (const auto team = member.status == Member::IN_TEAM ? Team::Find(call, member.team) : std::nullopt)
         team->LetGo(call, member, false, call.Milliseconds());
-    call.database.Run("DELETE FROM members WHERE user_id = ?", {deleted.userId});
-    call.database.Run("DELETE FROM team_lines WHERE user_id = ?", {deleted.userId});
 }
 
 const Feature TEAMS{{
@@ -374,7 +372,7 @@ const Feature TEAMS{{
     CREATE TABLE IF NOT EXISTS team_turned_away (
         team INTEGER NOT NULL, user_id TEXT NOT NULL, PRIMARY KEY (team, user_id));
 )",
-                    {.begin = FoundNeighboursTeams, .forget = ForgetMember}};
+                    {.begin = FoundNeighboursTeams, .forget = ForgetMember, .ofPlayers = {"members", "team_lines"}}};
 
 }  // namespace
 
