@@ -13,6 +13,8 @@
 // After which moves burritos drop, and what they hit
 static constexpr Setting INGAME_BURRITO_BLOCK_DATA{"ingame_burrito_block_data", ""};
 
+InGameBurritoController::InGameBurritoController() : EventBlockDropper(EBlockType::SPECIAL_BURRITO) {}
+
 void InGameBurritoController::Init() {
     ReadPlan(INGAME_BURRITO_BLOCK_DATA, InGameController::Instance().TurnCounter()->RemainTurn());
 }
@@ -35,7 +37,7 @@ Routine InGameBurritoController::Co_DoBurrito() {
     SoundManager::Instance().PlaySFX("Block_Switch");
     co_await Seconds(0.3);
     SoundManager::Instance().PlaySFX("Block_PopcornMachine3");
-    co_await Co_Drop(*drop, EBlockType::SPECIAL_BURRITO, [](const Ref<Block>& burrito) {
+    co_await Co_Drop(*drop, [](const Ref<Block>& burrito) {
         if (burrito) LayerManager::it().BlockLayer()->StartRoutine(Co_ChangeLayer(burrito));
     });
 }

@@ -21,7 +21,7 @@ Routine Hero::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
     constexpr float SECONDS = 0.5f;
     InGameEventManager& events = InGameEventManager::it();
     if (!events.IsRunningEvent(EVENT_ID)) co_return;
-    events.ShowChamsTobble();
+    if (auto* champion = events.ControllerOf<InGameChampsTobbleController>()) champion->DisplayComingIn();
     co_await Seconds(SECONDS);
 }
 

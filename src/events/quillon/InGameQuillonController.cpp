@@ -11,11 +11,18 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/events/InGameEventManager.h"
 
 static int RemainTurn() { return InGameController::Instance().TurnCounter()->RemainTurn(); }
 
 // After which moves Quillon drops bombs, where, and how long they wait
 static constexpr Setting INGAME_QUILLON_BLOCK_DATA{"ingame_quillon_block_data", ""};
+
+InGameQuillonController::InGameQuillonController() : EventBlockDropper(EBlockType::SPECIAL_QUILLON) {}
+
+InGameQuillonController* InGameQuillonController::InStage() {
+    return InGameEventManager::it().ControllerOf<InGameQuillonController>();
+}
 
 void InGameQuillonController::Init() {
     if (!ReadPlan(INGAME_QUILLON_BLOCK_DATA, StageDataManager::it().stageData.turnCount)) return;
@@ -37,7 +44,7 @@ Routine InGameQuillonController::Co_DoQuillon() {
     LayerManager::it().EnvironmentLayer()->DisplayBgMotion("shot_2", false);
     SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_shot");
     co_await Seconds(SECONDS_TO_THROW);
-    co_await Co_Drop(*drop, EBlockType::SPECIAL_QUILLON, [wait = _quillonBlockTurnToRemove](const Ref<Block>& landed) {
+    co_await Co_Drop(*drop, [wait = _quillonBlockTurnToRemove](const Ref<Block>& landed) {
         const auto bomb = Cast<QuillonBlock>(landed);
         if (bomb && !bomb->IsRemoving())  // the bonus phase sets it off at once
             bomb->SetQuillonBlockData(RemainTurn() - wait);

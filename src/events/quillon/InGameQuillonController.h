@@ -11,12 +11,14 @@ class QuillonBlock;
 // "bomb_turn_count" turns later; the rest of the setting is an EventBlockPlan.
 class InGameQuillonController : public EventBlockDropper, public IHashReceiver {
 public:
+    InGameQuillonController();
+    static InGameQuillonController* InStage();  // null when Quillon doesn't act in it
+
     void Init() override;
     void Clear() override;
 
     Routine Co_TakeTurn() override { return Co_DoQuillon(); }
     Routine Co_DoQuillon();
-    const RangeData* QuillonRangeData() const { return BlockRange(); }
     int QuillonBlockTurnToRemove() const { return _quillonBlockTurnToRemove; }  // turns from the drop to the blast
 
     // The bombs that wait for their turn.

@@ -7,6 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "events/quillon/InGameQuillonController.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockPainter.h"
@@ -21,7 +22,6 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
-#include "stage/events/InGameEventManager.h"
 
 COMPONENT(QuillonBlock);
 
@@ -42,10 +42,10 @@ void QuillonBlock::SetQuillonBlockData(int inTurnToRemove) {
         ReadyToAttack();
         return Attack();
     }
-    if (_turnToRemove < 0)
-        _turnToRemove = std::max(
-            0, InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON - InGameEventManager::it().QuillonBlockTurnToRemove());
-    InGameEventManager::it().AddQuillonBlock(*this);
+    auto* quillon = InGameQuillonController::InStage();
+    const int patience = quillon ? quillon->QuillonBlockTurnToRemove() : 1;
+    if (_turnToRemove < 0) _turnToRemove = std::max(0, InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON - patience);
+    if (quillon) quillon->AddQuillonBlock(*this);
     ShowCountdown();
     SoundManager::Instance().PlaySFX("Object_Nooklingsbomb_Appear");
 }
@@ -88,7 +88,7 @@ Routine QuillonBlock::Co_Attack() {
     co_await Seconds(CHECK_TIME);
     if (IsRemoving()) co_return;
     SetAttacking(false);
-    InGameEventManager::it().AddQuillonBlock(*this);
+    if (auto* quillon = InGameQuillonController::InStage()) quillon->AddQuillonBlock(*this);
     BlockStableJudgeManager::it().Look();
 }
 
@@ -102,5 +102,5 @@ void QuillonBlock::Remove(const RemovalRecord&) {
 void QuillonBlock::Clear() {
     SpecialBlock::Clear();
     _isArmed = false;
-    InGameEventManager::it().RemoveQuillonBlock(*this);
+    if (auto* quillon = InGameQuillonController::InStage()) quillon->RemoveQuillonBlock(*this);
 }

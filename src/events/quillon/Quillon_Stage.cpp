@@ -71,19 +71,22 @@ static void DisplayQuillonCutScene() {
     SetCutSceneLocalData();
 }
 
+static bool BeginsWith(const EventBlockDropper* blocks) {
+    return blocks && blocks->BlockRange() && blocks->DropsBeforeFirstMove();
+}
+
 // Burritos that come before the first move come together with his bombs.
 Routine Quillon::Co_EnterStage(Ref<InGameInitialMotionHandler>) {
     constexpr float SECONDS = 1;
-    InGameEventManager& events = InGameEventManager::it();
+    const InGameEventManager& events = InGameEventManager::it();
     if (!events.IsNooklingsQuillonActive()) co_return;
     DisplayQuillonCutScene();
     SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_start");
     LayerManager::it().EnvironmentLayer()->DisplayBgMotion("in", false);
     co_await Seconds(SECONDS);
-    if (events.QuillonRangeData() && events.HasInitialQuillonBlock())
-        co_await events.QuillonController()->Co_DoQuillon();
-    if (events.BurritoRangeData() && events.HasInitialBurritoBlock())
-        co_await events.BurritoController()->Co_DoBurrito();
+    if (auto* bombs = InGameQuillonController::InStage(); BeginsWith(bombs)) co_await bombs->Co_DoQuillon();
+    if (auto* burritos = events.ControllerOf<InGameBurritoController>(); BeginsWith(burritos))
+        co_await burritos->Co_DoBurrito();
 }
 
 // The end of a stage

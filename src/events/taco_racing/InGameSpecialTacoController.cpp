@@ -2,6 +2,7 @@
 
 #include "data/statics/Setting.h"
 #include "engine/values/Random.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
 // The share of special sweets that carry a taco
@@ -9,6 +10,7 @@ static constexpr Setting INGAME_SPECIAL_TACO_RATIO{"ingame_special_taco_ratio", 
 
 void InGameSpecialTacoController::Init() { _ratio = INGAME_SPECIAL_TACO_RATIO(); }
 
-bool InGameSpecialTacoController::IsCreatable(int /*type*/) const {
-    return !InGameTutoManager::it().IsPlaying() && Random::Float() <= _ratio;
+bool InGameSpecialTacoController::IsCreatable(int blockType) const {
+    const bool isTaco = blockType == EBlockType::SPECIAL_TACO_V || blockType == EBlockType::SPECIAL_TACO_H;
+    return isTaco && !InGameTutoManager::it().IsPlaying() && Random::Float() <= _ratio;
 }

@@ -7,7 +7,7 @@ class InGameSpecialTacoController : public InGameEventController {
 public:
     void Init() override;
 
-    bool IsCreatable(int type) const;  // draws anew at every call; both types have the same chance
+    bool IsCreatable(int blockType) const override;  // draws anew at every call; both types have the same chance
 
 private:
     float _ratio = 0;

@@ -36,7 +36,8 @@ auto EventBlockDropper::TakeDrop() -> std::optional<DueDrop> {
     return DueDrop{int(_dropCount), count};
 }
 
-Routine EventBlockDropper::Co_Drop(DueDrop drop, int blockType, std::function<void(Ref<Block>)> onLanded) {
+Routine EventBlockDropper::Co_Drop(DueDrop drop, std::function<void(Ref<Block>)> onLanded) const {
+    const int blockType = _blockType;  // the stage may end meanwhile
     constexpr float SECONDS_BETWEEN_BLOCKS = 0.15f, SECONDS_OF_DROP = 0.5f, SECONDS_OF_SHAKE = 0.15f;
     float elapsed = 0;
     for (const int cell : InGameSupportBlockTargeter().Find(drop.count)) {

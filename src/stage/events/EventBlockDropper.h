@@ -14,15 +14,18 @@ class EventBlockDropper : public InGameEventController {
 public:
     using RangeData = EventBlockPlan::RangeData;
 
+    explicit EventBlockDropper(int blockType) : _blockType(blockType) {}
+
     bool IsTurn() const final;
     bool IsNextTurn() const final;
     bool DropsBeforeFirstMove() const;
+    const RangeData* RangeOf(int blockType) const final { return blockType == _blockType ? BlockRange() : nullptr; }
+    const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 
 protected:
     // The stage begins with so many turns. False when the setting has no plan.
     bool ReadPlan(Setting<const char*> setting, int turnCount);
     void ForgetPlan() { _plan = {}; }
-    const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 
     bool HasNextDrop() const { return _dropCount < _plan.drops.size(); }
     // Takes the next drop out of the plan, before its character begins: the board may rest once more meanwhile, and
@@ -32,9 +35,10 @@ protected:
     };
     std::optional<DueDrop> TakeDrop();  // none after the last one
     // Puts its blocks onto the board one by one, and shakes it.
-    static Routine Co_Drop(DueDrop drop, int blockType, std::function<void(Ref<Block> landed)> onLanded);
+    Routine Co_Drop(DueDrop drop, std::function<void(Ref<Block> landed)> onLanded) const;
 
 private:
+    int _blockType;
     EventBlockPlan _plan;
     size_t _dropCount = 0;  // that have begun
 };

@@ -14,7 +14,6 @@
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/events/EventGauge.h"
-#include "stage/events/InGameEventController.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
@@ -118,4 +117,18 @@ Routine InGameEventManager::DoEventInMiddleTurn() {
 bool InGameEventManager::TouchBlockRequired() const {
     return std::ranges::any_of(
         _availableEvents, [](const ActingEvent& event) { return event.controller && event.controller->IsNextTurn(); });
+}
+
+// Their blocks
+
+const EventBlockPlan::RangeData* InGameEventManager::RangeOf(int blockType) const {
+    for (const ActingEvent& event : _availableEvents)
+        if (const auto* range = event.controller ? event.controller->RangeOf(blockType) : nullptr) return range;
+    return nullptr;
+}
+
+bool InGameEventManager::IsCreatable(int specialEventBlockType) const {
+    return std::ranges::any_of(_availableEvents, [&](const ActingEvent& event) {
+        return event.controller && event.controller->IsCreatable(specialEventBlockType);
+    });
 }

@@ -7,22 +7,15 @@
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
-#include "stage/events/EventBlockPlan.h"
+#include "stage/events/InGameEventController.h"
 
-class Block;
 struct EventGauge;
-class InGameBurritoController;
-class InGameEventController;
-class InGameQuillonController;
-class InGameSpecialTacoController;
 
 // The live events that act in the stage at hand. They are asked once, when the stage is built
 // (EventHooks::ActsInStage); from then on the board, the stage display and the turn flow ask here, and not the events.
 // Each that acts on the board has a controller for the time of the stage.
 class InGameEventManager : public Object {
 public:
-    using RangeData = EventBlockPlan::RangeData;
-
     InGameEventManager();
     ~InGameEventManager() override;
     static InGameEventManager& it() { return Single<InGameEventManager>(); }
@@ -53,34 +46,22 @@ public:
     Routine DoEventInMiddleTurn();
     bool TouchBlockRequired() const;  // the coming move leads to such a step, which it has to wait for
 
-    void ShowChamsTobble();  // the champion comes in, when the stage opens
+    // What the puzzle asks of the events about their blocks
+    const EventBlockPlan::RangeData* RangeOf(int blockType) const;  // that it hits; null for the usual ones
+    bool IsCreatable(int specialEventBlockType) const;              // in place of the stripes of a match of four
 
-    // What the puzzle asks of the events whose blocks it knows (InGameEventManager_Blocks.cpp). Controllers of events
-    // that don't act here are null.
-    InGameQuillonController* QuillonController() const;
-    InGameBurritoController* BurritoController() const;
-    InGameSpecialTacoController* SpecialTaco() const;
-    bool IsCreatable(int specialEventBlockType) const;  // in place of the stripes of a match of four
-
-    // What their blocks hit; null for an event that doesn't act here.
-    const RangeData* QuillonRangeData() const;
-    const RangeData* BurritoRangeData() const;
-    bool HasInitialQuillonBlock() const;
-    bool HasInitialBurritoBlock() const;
-
-    // Quillon's bombs on the board, which go off after some turns.
-    int QuillonBlockTurnToRemove() const;
-    void AddQuillonBlock(Block& target);
-    void RemoveQuillonBlock(Block& target);
+    // For the events themselves: what one has on the board. Null when it doesn't act here.
+    template <class Controller> Controller* ControllerOf() const {
+        for (const ActingEvent& event : _availableEvents)
+            if (auto* controller = dynamic_cast<Controller*>(event.controller.get())) return controller;
+        return nullptr;
+    }
 
 private:
     struct ActingEvent {
         int eventId;
         Owned<InGameEventController> controller;  // may be null
     };
-
-    // Null when that event doesn't act here.
-    template <class Controller> Controller* ControllerOf(int eventId) const;
 
     std::vector<ActingEvent> _availableEvents;  // in the order in which they take their turns
 };

@@ -87,7 +87,7 @@ TEST_F(QuillonBombs, WithoutPatienceGoOffAtOnce) {
     FollowHint();
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(Bombs().empty());
-    EXPECT_FALSE(Events().QuillonController()->IsTurn()) << "the drop is over";
+    EXPECT_FALSE(InGameQuillonController::InStage()->IsTurn()) << "the drop is over";
 }
 
 TEST_F(QuillonBombs, ThatCannotGoOffTryAgainWithTheNextMove) {
@@ -114,7 +114,7 @@ TEST_F(QuillonBombs, NeedASetting) {
         controller.Init();
         EXPECT_FALSE(controller.IsTurn()) << data;
         EXPECT_FALSE(controller.DropsBeforeFirstMove()) << data;
-        EXPECT_FALSE(controller.QuillonRangeData()) << data;
+        EXPECT_FALSE(controller.BlockRange()) << data;
         controller.Clear();
     }
 }

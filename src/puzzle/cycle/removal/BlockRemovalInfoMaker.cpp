@@ -45,7 +45,7 @@ Cells TacoH(int source) {
     return IndexUtil::GetVerticalBlockIndice(source, 4, true, std::move(cells));
 }
 
-Cells ByEvent(int source, const InGameEventManager::RangeData* range) {
+Cells ByEvent(int source, const EventBlockPlan::RangeData* range) {
     static constexpr int WHOLE_LINE = 999;
     if (!range || range->empty()) return Circle(source);
     Cells cells;
@@ -59,8 +59,8 @@ Cells ByEvent(int source, const InGameEventManager::RangeData* range) {
     }
     return cells;
 }
-Cells Quillon(int source) { return ByEvent(source, InGameEventManager::it().QuillonRangeData()); }
-Cells Burrito(int source) { return ByEvent(source, InGameEventManager::it().BurritoRangeData()); }
+Cells Quillon(int source) { return ByEvent(source, InGameEventManager::it().RangeOf(EBlockType::SPECIAL_QUILLON)); }
+Cells Burrito(int source) { return ByEvent(source, InGameEventManager::it().RangeOf(EBlockType::SPECIAL_BURRITO)); }
 
 // What each special block does. That of the rainbow depends on its partner.
 struct Blast {
