@@ -21,7 +21,6 @@ public:
     bool IsExpectingMore() const { return _landed < _expected; }
     float SecondsUntilRoom(float seconds);       // for a way that takes so long: when it may land
     static constexpr float LANDING_GAP = 0.05f;  // seconds
-    static constexpr float AT_ONCE = 0.01f;      // seconds, for what doesn't fly though others of its kind do
 
     int GetCount() const { return _totalCount - _currentCount; }  // left to collect, as shown
     int GetCurrentUICount() const { return _currentCount; }       // collected, or of a growing goal: left

@@ -66,10 +66,20 @@ void MissionManager::Clear() { _collected.Clear(); }
 void MissionManager::UpdateMission(int type, float secondsUntilShown) {
     const int goal = ConvertMissionType(type);
     if (!IsMissionItem(goal)) return;
-    const bool isJelly = goal == EBlockType::JELLY_LV_1;  // it counts on the panel alone, since it grows again
-    ShowOnPanel(goal, isJelly ? 0 : secondsUntilShown);
+    ShowOnPanel(goal, goal == EBlockType::JELLY_LV_1 ? 0 : secondsUntilShown);
+    OnShown(goal);
+}
+
+void MissionManager::UpdateMissionWithoutFlight(int type) {
+    const int goal = ConvertMissionType(type);
+    if (!IsMissionItem(goal)) return;
+    if (const auto panel = Panel()) panel->UpdateMission(goal, 1, 0);
+    OnShown(goal);
+}
+
+void MissionManager::OnShown(int goal) {
     if (IsLazyGoal(goal)) return;
-    if (!isJelly) Count(goal);
+    if (goal != EBlockType::JELLY_LV_1) Count(goal);  // it counts on the panel alone, since it grows again
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
 }
 

@@ -27,6 +27,7 @@ public:
 
     // Something was collected. The panel shows it after so many seconds, or after the flight that its kind takes.
     void UpdateMission(int type, float secondsUntilShown = 0);
+    void UpdateMissionWithoutFlight(int type);  // of one that is gone, though others of its kind fly
     // For goals that count at once, while the panel follows when they leave the board.
     void UpdateLazyMissionData(int type);
     void AddFloatingMissionType(int type, int count);  // more to collect has appeared
@@ -57,6 +58,7 @@ public:
 private:
     int GetItemGoalCount(int type) const;
     bool IsOpen(int goal, bool ignoresCompleted) const;
+    void OnShown(int goal);
     void Count(int goal);
 
     int _worldId = 1;

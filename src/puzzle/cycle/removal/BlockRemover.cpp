@@ -9,7 +9,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/goals/InGameMissionUI.h"
-#include "puzzle/goals/MissionItem.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
@@ -115,7 +114,7 @@ static void CollectTypeWithoutHits(int type) {
     if (!MissionManager::it().IsMissionItem(goal)) return;
     const bool isTub = type == EBlockType::CHEESE_BALL_MACHINE_LV_1 || type == EBlockType::CHEESE_BALL_MACHINE_LV_2;
     for (int count = isTub ? CheeseBallController::DrawCount() : 1; count > 0; --count)
-        MissionManager::it().UpdateMission(goal, MissionItem::AT_ONCE);
+        MissionManager::it().UpdateMissionWithoutFlight(goal);
     if (EBlockTypeUtil::IsLazyMissionType(goal)) MissionManager::it().UpdateLazyMissionData(goal);
 }
 

@@ -21,7 +21,6 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/InGameMissionUI.h"
-#include "puzzle/goals/MissionItem.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/cheese/CheeseBallController.h"
@@ -75,7 +74,7 @@ Routine CheeseBallBlock::Co_Land(int target) {
     } else {
         const int below = blocks.GetBlockTypeAtOrMovingTo(target);
         if (below > 0 && MissionManager::it().IsMissionItem(below))
-            MissionManager::it().UpdateMission(below, MissionItem::AT_ONCE);
+            MissionManager::it().UpdateMissionWithoutFlight(below);
         blocks.RemoveBlockAtWithoutAnimation(target, [this, target] { OnMoved(target); });
     }
     co_await Seconds(TRAIL_REMAIN_TIME);
