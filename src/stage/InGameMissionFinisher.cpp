@@ -22,6 +22,7 @@
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/ClearBooks.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -78,7 +79,7 @@ void InGameMissionFinisher::OpenStageRestartPopup(Parameters parameters, bool is
     else PopupInGameStart::PreProcess(show);
 }
 
-int InGameMissionFinisher::GetLastRankingPoint() const { return _clearController->GetRankingPoint(); }
+int InGameMissionFinisher::GetLastRankingPoint() const { return ClearBooks::GetRankingPoint(); }
 
 void InGameMissionFinisher::RequestUsedAxItemCall(std::function<void(bool)> onAnswered) {
     const int count = InGameDataManager::it().GetUsedAxItemCount();

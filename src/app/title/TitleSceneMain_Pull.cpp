@@ -39,7 +39,7 @@
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameMissionFinisher_Clear.h"
+#include "stage/records/ClearBooks.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/Stored.h"
 #include "world/WorldMapUserFlagDataManager.h"
@@ -153,13 +153,13 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
 void TitleSceneMain::SettleLastClears() {
     InGameDataManager& played = InGameDataManager::it();
     const int next = ServerModel::Instance().currentStage();
-    const bool areLost = InGameMissionFinisher_Clear::BookLostClears();
+    const bool areLost = ClearBooks::BookLost();
     const bool isLastKnown =
         played.HasCachedClearInfo() && ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId()) < next;
     const bool isOnline = _needServerModelUpdate && NetworkHelper::IsOnline();
     if (!areLost && isLastKnown && isOnline) played.RemoveClearInfoCache();
-    played.StageClearInfoUpdated = InGameMissionFinisher_Clear::FinishCutShortClear() || areLost;
-    if (isOnline) InGameMissionFinisher_Clear::SendTeamPoints();
+    played.StageClearInfoUpdated = ClearBooks::FinishCutShort() || areLost;
+    if (isOnline) ClearBooks::SendTeamPoints();
 }
 
 Routine TitleSceneMain::PROC_PRELOAD() {

@@ -9,7 +9,7 @@
 #include "engine/values/Text.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameMissionFinisher_Clear.h"
+#include "stage/records/ClearBooks.h"
 
 COMPONENT(InGameClearRankingEvent);
 

@@ -21,63 +21,69 @@
 
 // The clears
 
-static constexpr PlayerValue<std::string> EARLIER_CLEARS{"EARLIER_CLEARS"};  // "STAGE_5:1:50:0,STAGE_6:1:62:3,"
-static constexpr PlayerValue<int> CLEAR_FOR_TEAM{"CLEAR_FOR_TEAM"};          // of the last one
+// "STAGE_5:1:50:0,STAGE_6:1:62:3,": stage, world, coins and team; the oldest first
+static constexpr PlayerValue<std::string> NOTED_CLEARS{"EARLIER_CLEARS"};
 
-void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount, int team) {
-    if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
+namespace LastVersion {
+// It kept the last clear apart from those before.
+using ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID, ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID,
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT;
+static constexpr PlayerValue<int> CLEAR_FOR_TEAM{"CLEAR_FOR_TEAM"};
+
+static InGameDataManager::ClearNote Note() {
+    return {INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Get(), INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Get(),
+            INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Get(), CLEAR_FOR_TEAM.Get()};
+}
+}  // namespace LastVersion
+
+static void NoteClears(const std::vector<InGameDataManager::ClearNote>& clears) {
     const LocalDataManager::OneChange change;
-    if (const std::string last = GetCashedClearInfoStageId(); HasCachedClearInfo() && last != stageId)
-        EARLIER_CLEARS.Set(EARLIER_CLEARS.Get() + Text::Format("{0}:{1}:{2}:{3},", last, GetCashedClearInfoEpId(),
-                                                               GetCachedClearInfoCashCount(), CLEAR_FOR_TEAM.Get()));
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set(stageId);
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(_currentEpId);
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
-    CLEAR_FOR_TEAM.Set(team);
-}
-
-void InGameDataManager::SetCachedClearCash(int cashCount) {
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(cashCount);
-}
-
-void InGameDataManager::RemoveClearInfoCache() {
-    const LocalDataManager::OneChange change;
-    EARLIER_CLEARS.Set("");
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set("");
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(0);
-    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(0);
-}
-
-bool InGameDataManager::HasCachedClearInfo() const {
-    return GetCashedClearInfoEpId() >= 1 && !ExtensionMethod::IsNullOrEmpty(GetCashedClearInfoStageId());
-}
-
-std::string InGameDataManager::GetCashedClearInfoStageId() const {
-    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Get();
-}
-
-int InGameDataManager::GetCashedClearInfoEpId() const {
-    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Get();
-}
-
-int InGameDataManager::GetCachedClearInfoCashCount() const {
-    return ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Get();
+    std::string list;
+    for (const auto& [stage, episode, cash, team] : clears)
+        list += Text::Format("{0}:{1}:{2}:{3},", stage, episode, cash, team);
+    NOTED_CLEARS.Set(list);
+    LastVersion::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Forget();
 }
 
 std::vector<InGameDataManager::ClearNote> InGameDataManager::NotedClears() const {
     std::vector<ClearNote> clears;
-    const std::string earlier = EARLIER_CLEARS.Get();
-    for (const std::string& clear : Text::Split(earlier, ',')) {
-        const auto number = [&](int i) {
-            return ExtensionMethod::IntValue(ExtensionMethod::PartOf(clear, i, ':').value_or(""));
-        };
-        if (!clear.empty()) clears.push_back({Text::Split(clear, ':')[0], number(1), number(2), number(3)});
+    for (const std::string& clear : Text::Split(NOTED_CLEARS.Get(), ',')) {
+        const auto parts = Text::Split(clear, ':');
+        const auto number = [&](size_t i) { return i < parts.size() ? ExtensionMethod::IntValue(parts[i]) : 0; };
+        clears.push_back({parts.front(), number(1), number(2), number(3)});
     }
-    if (HasCachedClearInfo())
-        clears.push_back({GetCashedClearInfoStageId(), GetCashedClearInfoEpId(), GetCachedClearInfoCashCount(),
-                          CLEAR_FOR_TEAM.Get()});
+    clears.push_back(LastVersion::Note());
+    std::erase_if(clears, [](const ClearNote& clear) {
+        return clear.episode < 1 || ExtensionMethod::IsNullOrEmpty(clear.stageId);
+    });
     return clears;
 }
+
+static InGameDataManager::ClearNote LastClear() {
+    const auto clears = InGameDataManager::it().NotedClears();
+    return clears.empty() ? InGameDataManager::ClearNote() : clears.back();
+}
+
+void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount, int team) {
+    if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
+    auto clears = NotedClears();
+    if (!clears.empty() && clears.back().stageId == stageId) clears.pop_back();
+    clears.push_back({stageId, _currentEpId, cashCount, team});
+    NoteClears(clears);
+}
+
+void InGameDataManager::SetCachedClearCash(int cashCount) {
+    auto clears = NotedClears();
+    if (clears.empty()) return;
+    clears.back().cash = cashCount;
+    NoteClears(clears);
+}
+
+void InGameDataManager::RemoveClearInfoCache() { NoteClears({}); }
+bool InGameDataManager::HasCachedClearInfo() const { return !NotedClears().empty(); }
+std::string InGameDataManager::GetCashedClearInfoStageId() const { return LastClear().stageId; }
+int InGameDataManager::GetCashedClearInfoEpId() const { return LastClear().episode; }
+int InGameDataManager::GetCachedClearInfoCashCount() const { return LastClear().cash; }
 
 // The tube run
 

@@ -50,10 +50,10 @@
 #include "server/offline/UploadOfflineLog.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/Attempt.h"
+#include "stage/records/ClearBooks.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/AES.h"
 #include "storage/KeySettings.h"
@@ -768,7 +768,7 @@ TEST_F(Title, StagesThatWereWonStayWonWhenAnotherDeviceWasOpenedMeanwhile) {
             Attempt::Begin("");
             InGameStarter::Load(id, 1);
             MissionManager::it().SetStageId(id);
-            InGameMissionFinisher_Clear::BookClear();
+            ClearBooks::Book();
             Attempt::End();
         }
         ASSERT_EQ(Model().currentStage(), first + 2);
@@ -822,7 +822,7 @@ TEST_F(Title, ATeamGetsThePointsOfAWinWhoseLastMovesAKillHasCutOff) {
         Attempt::Begin("");
         Attempt::OnPlayable();
         expected += Model().ranking ? 1 : 2;  // the first level brings more
-        InGameMissionFinisher_Clear::BookClear();
+        ClearBooks::Book();
         ASSERT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }));
 
         Device::SetNetworkStatus("NOT_CONNECTED");

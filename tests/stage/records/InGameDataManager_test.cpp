@@ -1,12 +1,14 @@
 #include "stage/records/InGameDataManager.h"
 
 #include "data/Tables.h"
+#include "engine/values/Text.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageText.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/Attempt.h"
+#include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
 class PlayRecord : public Tables {
@@ -83,6 +85,30 @@ TEST_F(PlayRecord, AStreakEndsWithAFailureAKillOrTheSeason) {
 
     record.SaveClearInfoCache("STAGE_3", 50);
     EXPECT_FALSE(record.HasCachedClearInfo());  // these stages have a backup of their own
+}
+
+// That one had a place of its own for the last of them.
+TEST_F(PlayRecord, ClearsThatTheVersionBeforeHasNotedStayNoted) {
+    const auto noted = [&] {
+        std::string clears;
+        for (const auto& [stage, episode, cash, team] : record.NotedClears())
+            clears += Text::Format("{0}:{1}:{2}:{3} ", stage, episode, cash, team);
+        return clears;
+    };
+    PlayerValue<std::string>("EARLIER_CLEARS").Set("STAGE_5:1:50:0,STAGE_6:1:62:3,");
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID.Set("STAGE_7");
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID.Set(1);
+    ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT.Set(70);
+    PlayerValue<int>("CLEAR_FOR_TEAM").Set(4);
+    EXPECT_EQ(noted(), "STAGE_5:1:50:0 STAGE_6:1:62:3 STAGE_7:1:70:4 ");
+    EXPECT_EQ(record.GetCachedClearInfoCashCount(), 70);
+
+    record.SetCachedClearCash(75);
+    record.SaveClearInfoCache("STAGE_8", 50, 4);
+    record.SaveClearInfoCache("STAGE_8", 60, 4);
+    EXPECT_EQ(noted(), "STAGE_5:1:50:0 STAGE_6:1:62:3 STAGE_7:1:75:4 STAGE_8:1:60:4 ");
+    record.RemoveClearInfoCache();
+    EXPECT_FALSE(record.HasCachedClearInfo());
 }
 
 TEST_F(PlayRecord, FlagsAreReadAgainAfterSeveralChanges) {
