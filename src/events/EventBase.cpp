@@ -167,19 +167,21 @@ template <class T> struct OfTwoRounds {
     }
 };
 
-constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}", ETogether::POINTS),
-                                    RoundFlag<int>("PERMANENT_{0}_LAST", ETogether::POINTS)};
-constexpr OfTwoRounds<int> STATE{RoundFlag<int>("PERMANENT_{0}"), RoundFlag<int>("PERMANENT_{0}_LAST")};
+// Each event says itself how the progress of two devices comes together.
+template <ETogether HOW>
+constexpr OfTwoRounds<int> PROGRESS{RoundFlag<int>("PERMANENT_{0}", HOW), RoundFlag<int>("PERMANENT_{0}_LAST", HOW)};
+constexpr const auto &POINTS = PROGRESS<ETogether::POINTS>, &GAUGE = PROGRESS<ETogether::LATER>;
+
 constexpr OfTwoRounds<int> BACKUP{RoundFlag<int>("BACKUP_{0}", ETogether::POINTS),
                                   RoundFlag<int>("BACKUP_{0}_LAST", ETogether::POINTS)};
 constexpr OfTwoRounds<std::int64_t> DATE{RoundFlag<std::int64_t>("DATE_{0}"), RoundFlag<std::int64_t>("DATE_{0}_LAST")};
 
 }  // namespace
 
-int EventBase::GetProgressData(int version) const { return PROGRESS.In(RoundOf(version)).Get(DEFAULT_PROGRESS()); }
+int EventBase::GetProgressData(int version) const { return POINTS.In(RoundOf(version)).Get(DEFAULT_PROGRESS()); }
 
 ServerDatas::Batch EventBase::SetProgressData(int version, int value, bool) {
-    (IsProgressCounted() ? PROGRESS : STATE).Set(RoundOf(version), value);
+    (IsProgressCounted() ? POINTS : GAUGE).Set(RoundOf(version), value);
     return {};
 }
 
@@ -208,7 +210,7 @@ void EventBase::SetDateData(int version, RoundTime date) {
 // Keys
 
 std::string EventBase::EVENT_KEY() const { return Text::Format("p:{0}", EventId()); }
-std::string EventBase::PermanentKey() const { return PROGRESS.KeyOf(EventId()); }
+std::string EventBase::PermanentKey() const { return POINTS.KeyOf(EventId()); }
 std::string EventBase::BackupKey() const { return BACKUP.KeyOf(EventId()); }
 std::string EventBase::DateKey() const { return DATE.KeyOf(EventId()); }
 std::string EventBase::GetCampaignKey(int raceId) const { return Text::Format("{0}_{1}", PermanentKey(), raceId); }

@@ -48,7 +48,7 @@ struct OpenEvents {
         ids.clear();
         for (const EventBase* event : EventHelper::EventInstances()) {
             const bool isRanking = event->EventId() == HIGH_LEVEL;
-            if (isRanking ? bool(EventHelper::HighLevel::It().EnterSeason(true)) : event->IsActive())
+            if (isRanking ? bool(EventHelper::HighLevel::It().OpenSeason(true)) : event->IsActive())
                 ids.insert(event->EventId());
         }
     }

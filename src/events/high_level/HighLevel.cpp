@@ -25,16 +25,20 @@ std::shared_ptr<ServerDatas::Ranking> HighLevel::MyRanking() {
     return ranking && !ranking->stage.empty() ? ranking : nullptr;
 }
 
-std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOutOrEndTime) const {
+std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::OpenSeason(bool uiOutOrEndTime) const {
     const auto seasons = Get(uiOutOrEndTime);
     if (seasons.empty()) return nullptr;
-    ServerModel& model = ServerModel::Instance();
-    model.highLevelSeason = seasons.front()->subevent_id;
-    const bool hasJoined = UserFlagExtension::HIGH_LEVEL_MY_SEASON.Get(-1) == model.highLevelSeason;
+    const bool hasJoined = UserFlagExtension::HIGH_LEVEL_MY_SEASON.Get(-1) == seasons.front()->subevent_id;
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 
-bool HighLevel::IsAnnounced() const { return ServerStatics::Stage::IsLastStage() || EnterSeason(true); }
+std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOutOrEndTime) {
+    if (const auto seasons = Get(uiOutOrEndTime); !seasons.empty())
+        ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
+    return OpenSeason(uiOutOrEndTime);
+}
+
+bool HighLevel::IsAnnounced() const { return ServerStatics::Stage::IsLastStage() || OpenSeason(true); }
 
 bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
     const auto ranking = MyRanking();
@@ -97,7 +101,7 @@ void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
     bars.CheckHighLevelStage(bool(season), season.get());
 }
 
-void HighLevel::RenewButton() const {
+void HighLevel::RenewButton() {
     const auto season = EnterSeason(false);
     if (const Ref<::WorldMapUI> bars = WorldMapUI()) bars->CheckHighLevelStage(bool(season), season.get());
 }

@@ -13,7 +13,7 @@ struct Ranking;
 namespace EventHelper {
 
 // The ranking of players who have cleared all stages; each round is a season. PopupHighLevel leads to its stages, and
-// InGameMissionFinisher_Clear sends what they bring.
+// ClearBooks sends what they bring.
 class HighLevel : public EventBaseSingleton<HighLevel> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HIGH_LEVEL;
@@ -37,7 +37,9 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 
     // The season that the player may take part in: all stages are cleared, or they have joined it. Null for none.
-    std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime) const;
+    std::shared_ptr<ServerStatics::PermanentEvent> OpenSeason(bool uiOutOrEndTime) const;
+    // The same; and what the player does in the ranking from now on belongs to the present season.
+    std::shared_ptr<ServerStatics::PermanentEvent> EnterSeason(bool uiOutOrEndTime);
     // The standing of a season that owes nothing any more says nothing about the present one. True when there was one.
     bool ForgetOtherSeason();
     // The server has answered about the season. True when it is over and owes nothing, and the next one runs.
@@ -59,7 +61,7 @@ protected:
 
 private:
     Routine Co_PullSeason(int season);
-    void RenewButton() const;  // it tells which season is open, and how long
+    void RenewButton();  // it tells which season is open, and how long
     static Routine ShowVideoProcess(std::function<void()> callback);
 };
 
