@@ -58,6 +58,12 @@ protected:
         Send({Calls().tube_startgame({}, race, method, true)});
         Send({Calls().tube_endgame({}, race, Model().tube_user_info->game_key, likes, "", true)});
     }
+    static void OfferAdverts() {
+        SwitchAgeGateOff();
+        PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
+        ADsWrapper::Instance().CheckAds();
+        Frames(2);
+    }
     static bool RunBegins() {
         return WaitUntil([] { return Run().IsPlaying() && bool(Sight::Hint()); });
     }
@@ -194,10 +200,7 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
 
 TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
     Enter(ENDLESS);
-    SwitchAgeGateOff();
-    PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
-    ADsWrapper::Instance().CheckAds();
-    Frames(2);
+    OfferAdverts();
     Score(40);
     Score(50, "none");
     OpenPopup();
@@ -212,10 +215,7 @@ TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
 
 TEST_F(TubeSeason, ASeasonThatEndsDuringTheAdvertSaysSoAndKeepsItsRun) {
     Enter(ENDLESS);
-    SwitchAgeGateOff();
-    PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
-    ADsWrapper::Instance().CheckAds();
-    Frames(2);
+    OfferAdverts();
     Score(40);
     Score(50, "none");
     OpenPopup();
@@ -231,10 +231,7 @@ TEST_F(TubeSeason, ASeasonThatEndsDuringTheAdvertSaysSoAndKeepsItsRun) {
 // The view was counted, and its right to a run waits for the next tap, which needs no other advert.
 TEST_P(LostRun, OfAnAdvertComesWithTheNextTap) {
     const auto watch = [] {
-        SwitchAgeGateOff();
-        PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
-        ADsWrapper::Instance().CheckAds();
-        Frames(2);
+        OfferAdverts();
         OpenPopup();
         TapOn("BTN_play_ads");
     };
