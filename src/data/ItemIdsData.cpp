@@ -1,12 +1,12 @@
 #include "data/ItemIdsData.h"
 
+#include "data/AskEvents.h"
 #include "data/ItemExtension.h"
 #include "data/PTEnums.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Resources.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGame.h"
 
@@ -100,13 +100,7 @@ Ref<Sprite> ItemIdsData::GetSprite_SpecialReward(std::string_view imageId) {
     return Resources::Load<Sprite>(Text::Format("Textures/SpecialReward/{0}", imageId));
 }
 
-Ref<Sprite> ItemIdsData::GetEventWorldDecoImage() {
-    using EventHelper::EventBase;
-    for (const EventBase* event : EventHelper::GetEventBaseByCategory(EventBase::E_EventCategory::SkinCollection))
-        if (!PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, event->EventId()).empty())
-            return event->GetRewardSprite();
-    return nullptr;
-}
+Ref<Sprite> ItemIdsData::GetEventWorldDecoImage() { return AskEvents::PictureOfFeast(); }
 
 CanvasDepthChanger::E_CANVAS_ID ItemIdsData::GetRewardPositionKey() const {
     using enum CanvasDepthChanger::E_CANVAS_ID;

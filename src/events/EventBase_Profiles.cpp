@@ -1,6 +1,7 @@
 #include "account/QorVXP.h"
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
@@ -52,6 +53,7 @@ std::string EventBase::GetDefaultMyProfile() {
 std::string EventBase::GetDefaultOtherProfile(int userIndex) { return DefaultProfile(DEFAULT_OTHER_NAME, userIndex); }
 
 std::string EventBase::GetDefaultMyName() { return ProjectExtensions::Locale(GetDefaultMyProfile()); }
+static const HookAnswer DEFAULT_NAME(AskEvents::DefaultPlayerName, EventBase::GetDefaultMyName);
 std::string EventBase::GetDefaultOtherName(int userIndex) {
     return ProjectExtensions::Locale(GetDefaultOtherProfile(userIndex));
 }

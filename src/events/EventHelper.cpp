@@ -8,6 +8,7 @@
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
 #include "events/EventInvitation.h"
 #include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
@@ -69,7 +70,6 @@ constexpr Setting OLD_EVENT_ENABLE{"old_event_enable", 0};  // 1: the events tha
 // The stage from which races run
 constexpr Setting COMPETITION_EVENT_HURDLE_LEVEL{"competition_event_hurdle_level", 3};
 constexpr Setting OFFER_EVENT_HURDLE_LEVEL{"offer_event_hurdle_level", 3};  // the stage from which offers come
-constexpr Setting SKIN_EVENT_HURDLE_LEVEL{"skin_event_hurdle_level", 3};    // the stage from which feasts are open
 
 template <class Test> std::vector<EventBase*> EventsWhere(Test test) {
     std::vector<EventBase*> found = EventInstances();

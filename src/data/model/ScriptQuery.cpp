@@ -15,11 +15,11 @@
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/Events.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 
 static std::map<std::string_view, ScriptQuery::Answer>& Queries() {
     static std::map<std::string_view, ScriptQuery::Answer> queries;
@@ -122,7 +122,7 @@ const ScriptQuery STATE_QUERIES[] = {
     {"EpisodeId", [](Arguments) -> ScriptValue { return ServerModel::Instance().currentEpisode(); }},
     {"StageId", GetStageId},
     {"TotalStageId", GetStageId},
-    {"SkinEventHurdleLevel", [](Arguments) -> ScriptValue { return EventHelper::SkinEventHurdleLevel(); }},
+    {"SkinEventHurdleLevel", [](Arguments) -> ScriptValue { return SKIN_EVENT_HURDLE_LEVEL(); }},
     {"OS", [](Arguments) -> ScriptValue { return QORCommon::osKey; }},
     {"ClientVersion", GetClientVersion},
     ScriptQuery::Named<CheckCompleteMission>(),

@@ -1,6 +1,7 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/AdUserInfo.h"
@@ -12,7 +13,6 @@
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
@@ -95,7 +95,7 @@ Routine ADsWrapper::OnFinishedAsync() {
 
     if (isCompleted) {
         co_await Co_Reward(placement, row, _isMoreViewing);
-        for (auto* event : EventHelper::EventInstances()) event->OnAdvertSeen(int(placement));
+        AskEvents::OnAdvertSeen(int(placement));
         EnqueueLog_Quorbix(placement, QuorbixLogType::Reward);
     } else if (form == Form::RewardVideo && videoPlayTime < SHORTEST_VIDEO) {
         SimplePopup::Alert("ADVERTISE_NO_ADS");
@@ -123,9 +123,7 @@ void ADsWrapper::CloseOffer(AdsType placement) {
         case TaroDoubleCash:
         case QuillonQuestRefresh:
         case EveryoneTube_BannerClick:
-        case Taro_CardDraw:
-            for (auto* event : EventHelper::EventInstances()) event->OnAdvertClosed(int(placement));
-            return;
+        case Taro_CardDraw: AskEvents::OnAdvertClosed(int(placement)); return;
         default: Log::Error("[ADsWrapper] 해당 placement의 완료 플로우를 정의해주세요! " + Text::From(int(placement)));
     }
 }
@@ -167,8 +165,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
         case Taro_CardDraw:
             co_await ConfirmRewardAsync(row, &isConfirmed);
             if (WaitsUntilTaken(placement) ? HasEarned(placement) : isConfirmed)
-                for (auto* event : std::vector(EventHelper::EventInstances()))
-                    co_await event->Co_TakeAdvertReward(int(placement), row->item_ids);
+                co_await AskEvents::Co_TakeAdvertReward(int(placement), row->item_ids);
             else PopupManager::Instance().SetWorldMapUI(PopupManager::Instance().topPopup());
             break;
         default: Log::Error("[ADsWrapper] 해당 placement의 보상 플로우를 정의해주세요! " + Text::From(int(placement)));

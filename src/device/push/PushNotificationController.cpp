@@ -8,6 +8,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -22,7 +23,6 @@
 #include "device/VellicorNativeExtension.h"
 #include "device/push/PushCondition.h"
 #include "engine/Log.h"
-#include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 
 namespace {
@@ -61,7 +61,7 @@ void PushNotificationController::OnLeaveFocus() {
     PlanEndOfUnlimitedHearts();
     PlanTimeMission();
     for (const auto& [id, row] : Statics::Instance().local_push) PlanTableRow(*row);
-    for (const auto* event : EventHelper::EventInstances()) event->PlanNotifications();
+    AskEvents::PlanNotifications();
     for (const auto& [id, event] : Statics::Instance().permanent_event) PlanEvent(*event);
 }
 
@@ -134,8 +134,7 @@ void PushNotificationController::PlanEvent(const ServerStatics::PermanentEvent& 
     constexpr std::int64_t IDS_OF_AN_EVENT = 1'000'000, IDS_OF_A_NOTIFICATION = 100'000;
     constexpr double FARTHEST_DAYS = 7;
     if (!event.CheckEnabled() || ExtensionMethod::IsNullOrEmpty(event.local_push_key)) return;
-    const auto* kind = EventHelper::GetEventBaseByEventId(event.event_id);
-    if (kind && !kind->IsAnnounced()) return;
+    if (!AskEvents::IsAnnounced(event.event_id)) return;
 
     std::int64_t id = event.event_id * IDS_OF_AN_EVENT + event.subevent_id;
     for (const std::string& key : Text::Split(Text::Replace(event.local_push_key, " ", ""), ',')) {

@@ -27,8 +27,6 @@ using ServerDatas::RoyaleSectionInfo;
 namespace EventHelper {
 
 static constexpr Setting ROYALE_MIN_STAGE{"royale_min_stage", 10};  // the stage from which the team royale is open
-static constexpr Setting ROYALE_PERSONAL_MISSION_GOAL{"royale_personal_mission_goal",
-                                                      100};                 // points for a player's own prize
 static constexpr Setting ROYALE_CLEAR_WEIGHT{"royale_clear_weight", 3.0f};  // points for each sweet of a clear
 static constexpr Setting ROYALE_FAIL_WEIGHT{"royale_fail_weight", 1.0f};    // points for each sweet of a loss
 // Hearts from the team royale that a player gets on a day

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
@@ -108,6 +109,8 @@ void AddLate(const std::string& flag, int round, int points) {
     }
 }
 
+static const HookAnswer LATE_POINTS(AskEvents::AddLatePoints, AddLate);
+
 static void GiveBackAll(const Json& portions) {
     for (const Json portion : portions.Items()) GiveBack(FromNote(portion));
 }
@@ -158,6 +161,11 @@ void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {
     NameRound(entry["args"], portion.round);
     calls.Add(entry);
 }
+
+static const HookAnswer LEVEL_OF_RANKING(AskEvents::AddLevelOfRanking, [](Json& calls, const ServerDatas::Batch& call,
+                                                                          int season, const std::string& level) {
+    Add(calls, call, {.event = PermanentEventExtension::HIGH_LEVEL, .round = season, .level = level});
+});
 
 bool AreIn(const Json& calls) {
     for (const Json call : calls.Items())

@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/AskEvents.h"
 #include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -47,6 +48,15 @@ std::shared_ptr<ServerStatics::TaroItem> Taro::GetActiveCard(int dayOffset) cons
         if (card->IsReceived() && card->Date() == day) return deck->Get(card->id);
     return nullptr;
 }
+
+static const HookAnswer CARD_OF_HEARTS(AskEvents::CardOfHearts, [] {
+    const Taro& cards = Taro::It();
+    using enum Taro::CardID;
+    return AskEvents::HeartCard{.isKnown = cards.CheckedDate() > 0,
+                                .isTodays = cards.GetTodayCardID() == HEART,
+                                .isYesterdays = cards.GetYesterdayCardID() == HEART,
+                                .factor = cards.GetCardParam(HEART)};
+});
 
 static int Today() { return CardTime::Today().Plain().DayOfYear(); }
 

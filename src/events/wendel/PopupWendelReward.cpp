@@ -1,5 +1,6 @@
 #include "events/wendel/PopupWendelReward.h"
 
+#include "data/model/records/WendelReward.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"

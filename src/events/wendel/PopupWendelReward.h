@@ -13,8 +13,6 @@ class Label;
 class RectTransform;
 class Skeleton;
 
-inline constexpr Setting FIND_WENDEL_REWARD{"find_wendel_reward", ""};  // what finding Wendel brings
-
 // What a search for Wendel has brought: the rewards jump into a row, wait for a tap, and fly to their counters. It
 // grants nothing.
 class PopupWendelReward : public QorPopup {

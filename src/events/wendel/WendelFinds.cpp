@@ -91,7 +91,7 @@ Parameters WendelFinds::ForPopup() const {
     using enum PopupWendelReward::EParam;
     Parameters shown{{B_UPDATE_FROM_SERVER_DATA, true},
                      {B_IS_FIND_WENDEL, isFound},
-                     {ON_OPENED, UnseenRewards::Of(REWARDS).receipt}};
+                     {ON_OPENED, UnseenRewards::Of(ServerDatas::WendelReward::SOURCE).receipt}};
     if (!texts.empty()) shown.Set(S_REWARD_ITEM_IDS, Text::Join(texts, ","));
     return shown;
 }

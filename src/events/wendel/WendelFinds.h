@@ -20,8 +20,6 @@ struct WendelFinds {
     bool isFound = false;                // Wendel himself
     std::optional<DateTime> begun = {};  // by the player's clock; none is today
 
-    static constexpr const char* REWARDS = "wendel";  // in UnseenRewards, once they are paid
-
     static std::optional<WendelFinds> Noted();  // none unless a search was begun
     void Note() const;                          // saved at once
     static void Forget();

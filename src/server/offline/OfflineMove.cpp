@@ -2,6 +2,7 @@
 #include <utility>
 #include <vector>
 
+#include "data/AskEvents.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -9,7 +10,6 @@
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
 #include "engine/values/Text.h"
-#include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/UnseenRewards.h"
@@ -87,7 +87,7 @@ void OfflineValidationDataManager::JoinFlags(const Json& there, std::int64_t boo
         _state.knownFlags.Set(key, other);
         if (unanswered && unanswered->data[FLAGS].Remove(key)) _unwrittenUpload = unanswered;
     }
-    for (const auto& [key, points] : late) StagePoints::AddLate(key, points.round, points.points);
+    for (const auto& [key, points] : late) AskEvents::AddLatePoints(key, points.round, points.points);
 }
 
 // Whoever has only looked at the map there or here has left flags, which they don't miss. Cleared stages are noted, and

@@ -1,5 +1,6 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/AskEvents.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -21,7 +22,6 @@
 #include "engine/Log.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 #include "server/MissionRewards.h"
 #include "server/offline/DeviceChanges.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -74,17 +74,6 @@ bool ChangeEach(const std::string& ids, const char* errorForNone, bool save,
 // The server keeps the records of an event's world apart from those of the seasons.
 std::string EventWorldPrefix() {
     return GameConfig::IsEventWorld() ? Text::Format("EV_{0}_", GameConfig::GetWorldInfo()) : "";
-}
-
-bool PayWithEventPoints(EventHelper::EventBase& event, const ServerStatics::EventMission& mission) {
-    const auto rounds = event.Get(true, false);
-    const int round = rounds.empty() ? 0 : rounds.front()->subevent_id;
-    if (rounds.empty() || event.GetBackupData(round) < mission.price) {
-        Log::Warning("The event's mission " + mission.id + " can't be paid: the event is over, or points are missing");
-        return false;
-    }
-    event.SetBackupData(round, event.GetBackupData(round) - mission.price);
-    return true;
 }
 
 }  // namespace
@@ -180,11 +169,10 @@ bool OfflineValidationDataManager::SetEventMissionClearId(const std::string& mis
     };
     // The report goes last, as it takes the log along to the server.
     const OneChange change(hasPrice);
-    EventHelper::EventBase* event = hasPrice ? EventHelper::GetEventBaseByEventId(eventId) : nullptr;
-    if (!event) return clear();
-    if (!PayWithEventPoints(*event, *row)) return false;
+    if (!hasPrice) return clear();
+    if (!AskEvents::PayForMission(eventId, *row)) return false;
     clear();
-    event->OnMissionBought(event->Get(true, false).front()->subevent_id, row->id, row->price);
+    AskEvents::OnMissionBought(eventId, *row);
     return true;
 }
 
@@ -259,7 +247,7 @@ void OfflineValidationDataManager::SetUserFlag(const std::string& key, const std
     const OneChange change(save);
     auto& flag = FindOrAddRecord(ServerModel::Instance().user_flag_set, key);
     _state.knownFlags.Add(key, {flag.value, flag.updated});
-    _state.knownFlags.Find(key)->how = how;
+    if (how != ETogether::LATER) _state.knownFlags.Find(key)->how = how;  // a call that names it doesn't know better
     MessageBroker::Publish(MessageFlagChanged{key, flag.value, value});
     flag = {key, value, DeviceTimeText()};
     Record(EServerModelType::user_flag_set, key, EncodeAsJson(flag));

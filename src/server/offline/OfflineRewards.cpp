@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/OnceADay.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -14,11 +15,8 @@
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/wendel/PopupWendelReward.h"
-#include "events/wendel/WendelFinds.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "shop/offers/GrowthPackage.h"
 
 // How OfflineValidationDataManager grants the rewards of live events. Flags remember what was granted.
 
@@ -73,7 +71,7 @@ std::optional<SheetReward> RewardOfSheet(std::string_view sheet, int id) {
     if (sheet == "skin_collect_reward")
         return RewardOfRow(tables.skin_collect_reward, id, OfflineAction::ID_GET_ITEM_OFFLINE_SKIN_COLLECT_REWARD);
 
-    const std::string growth = EventHelper::GrowthPackage::RewardItems();
+    const std::string growth = AskEvents::RewardOfGrowth();
     if (sheet != "growth_reward") Log::Error(NO_SUCH_SHEET);
     else if (!ExtensionMethod::IsNullOrEmpty(growth))
         return SheetReward{OfflineAction::ID_GET_ITEM_OFFLINE_GROWTH_REWARD, growth};
@@ -100,7 +98,8 @@ bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewar
 
     const OneChange change(save);
     for (const std::string& itemIds : found)
-        UnseenRewards::Grant(WendelFinds::REWARDS, OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL, itemIds);
+        UnseenRewards::Grant(ServerDatas::WendelReward::SOURCE, OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL,
+                             itemIds);
     WENDEL.Note();
     model.wendel_reward_list.clear();
     return true;

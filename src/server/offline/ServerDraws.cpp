@@ -3,6 +3,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/lists/RandomUtil.h"
+#include "data/AskEvents.h"
 #include "data/PermanentEventExtension.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -20,7 +21,6 @@
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/AnswerAtOnce.h"
@@ -135,6 +135,6 @@ void Server::ranking_check_backup(Json& calls, Number season) {
         return;
     }
     calls.Add(ranking_update_point({}, season, part(1), true));
-    StagePoints::Add(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
-                     {.event = PermanentEventExtension::HIGH_LEVEL, .round = int(season.value), .level = backup});
+    AskEvents::AddLevelOfRanking(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
+                                 int(season.value), backup);
 }

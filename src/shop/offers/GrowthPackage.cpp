@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Stage.h"
@@ -26,6 +27,7 @@ static constexpr Setting GROWTH_REWARD{"growth_reward", "1:0:2000"};  // what ea
 int GrowthPackage::StageStep() { return std::max(GROWTH_STAGE_STEP(), 1); }
 int GrowthPackage::RewardMax() { return std::max(GROWTH_REWARD_MAX(), 1); }
 std::string GrowthPackage::RewardItems() { return GROWTH_REWARD(); }
+static const HookAnswer REWARD_OF_CARD(AskEvents::RewardOfGrowth, GrowthPackage::RewardItems);
 
 // Joining
 

@@ -4,13 +4,14 @@
 #include <memory>
 #include <tuple>
 
+#include "data/AskEvents.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Single.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/EventHelper.h"
 #include "ui/popup/QorPopup.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/CounterMessages.h"
@@ -31,9 +32,8 @@ std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
 }
 
 std::string HatsOfTheDay() {
-    const auto isOn = [](int feast) { return !EventHelper::RoundsOf(feast, true).empty(); };
-    if (isOn(PermanentEventExtension::CHRISTMAS_EVENT)) return "christmas";
-    return isOn(PermanentEventExtension::HALLOWEEN) ? "halloween" : "normal";
+    if (AskEvents::IsOpen(PermanentEventExtension::CHRISTMAS_EVENT)) return "christmas";
+    return AskEvents::IsOpen(PermanentEventExtension::HALLOWEEN) ? "halloween" : "normal";
 }
 
 namespace {

@@ -15,11 +15,7 @@ class TimeSpan;
 class TopHeartUI : public TopCounterUI {
 public:
     using MessageUpdateCount = MessageUpdateHeartCount;
-    struct ShowEventBanner {
-        bool bShow = false;
-        std::string msg = {};
-        std::string eventStart = {};  // "start", "end", or "" when the event is as it was
-    };
+    using ShowEventBanner = MessageHeartBanner;
 
     void OnClick();
 

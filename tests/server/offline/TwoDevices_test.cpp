@@ -14,7 +14,7 @@
 #include "localserver/Database.h"
 #include "server/KeptCalls.h"
 #include "server/UnseenRewards.h"
-#include "stage/InGameMissionFinisher_Clear.h"
+#include "stage/records/ClearBooks.h"
 
 namespace {
 
@@ -83,7 +83,7 @@ protected:
         StagePoints::EarnForTeam(Calls().team_incScore({}, 1, level, "zaruzuzid", 1, true));
     }
     static void SendTeamPoints() {
-        GivingUp([] { InGameMissionFinisher_Clear::SendTeamPoints(), Drain(); });
+        GivingUp([] { ClearBooks::SendTeamPoints(), Drain(); });
     }
     int TeamsPoints() const {
         Local::Database database(serverOptions.database, false);
@@ -242,6 +242,20 @@ TEST_F(TwoDevices, WhatIsSetAndNotCountedDoesntAddUp) {
         TakeUp(PHONE);
         EXPECT_EQ(EventHelper::GetEventBaseByEventId(event)->GetProgressData(RACE), 2);
     }
+}
+
+// A call that only names a flag doesn't know how its changes come together.
+TEST_F(TwoDevices, AListThatACallHasChangedStaysAList) {
+    constexpr PlayerFlag<std::string> FOUND{"TEST_FOUND", ETogether::LIST};
+    WithoutNetwork([&] {
+        FOUND.Set("a");
+        Calls().userflag_update({}, "TEST_FOUND", "a,b", false);
+    });
+    TakeUp(TABLET);
+    FOUND.Set("c");
+    Upload();
+    TakeUp(PHONE);
+    EXPECT_EQ(FOUND.Get(), "c,a,b");
 }
 
 // The version before has counted the uploads of all devices together.

@@ -4,13 +4,12 @@
 #include <cmath>
 
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "events/taro/Taro.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 
-using EventHelper::Taro;
 using ServerDatas::CardTime;
 
 static DateTime TimeOfChange(const std::string& milliseconds) {
@@ -56,15 +55,15 @@ int HeartSimulator::maxHeartByTime() const {
 
 double HeartSimulator::heartInterval() {
     float interval = HEART_TIME();
-    if (isTodayHeartCard() || isYesterdayHeartCard()) interval *= Taro::It().GetCardParam(Taro::CardID::HEART);
+    if (isTodayHeartCard() || isYesterdayHeartCard()) interval *= AskEvents::CardOfHearts().factor;
     return interval > 0 ? interval : HEART_TIME.Usual();
 }
 
-bool HeartSimulator::isTodayHeartCard() { return Taro::It().GetTodayCardID() == Taro::CardID::HEART; }
+bool HeartSimulator::isTodayHeartCard() { return AskEvents::CardOfHearts().isTodays; }
 
 bool HeartSimulator::isYesterdayHeartCard() {
     const CardTime today = CardTime::Today();
-    if (_doneHeartCard == today || Taro::It().GetYesterdayCardID() != Taro::CardID::HEART) return false;
+    if (_doneHeartCard == today || !AskEvents::CardOfHearts().isYesterdays) return false;
     const CardTime began = ServerDatas::CardClock::At(ServerTime(_simulatedHeartChangeTime));
     if (began.Date() == today.AddDays(-1)) return true;
     _doneHeartCard = today;
@@ -90,7 +89,7 @@ bool HeartSimulator::FollowModel() {
     _heartCount.Set(shown);
     if (LastChanged() == _latestServerHeartChangedTime && shown == _latestServerHeartCount && _fakeValue == 0)
         return true;
-    if (!_model->registered && Taro::It().CheckedDate() < 1) return false;
+    if (!_model->registered && !AskEvents::CardOfHearts().isKnown) return false;
     _latestServerHeartCount = shown;
     _latestServerHeartChangedTime = LastChanged();
     _simulatedHeartChangeTime = TimeOfChange(LastChanged());

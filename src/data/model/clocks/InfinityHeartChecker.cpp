@@ -7,7 +7,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/objects/MessageBroker.h"
 #include "locale/ProjectExtensions.h"
-#include "world/hud/TopHeartUI.h"
+#include "ui/rewards/CounterMessages.h"
 
 InfinityHeartChecker::InfinityHeartChecker(ServerModel& model)
     : _model(model), _hearts(model, ItemExtension::INFINITY_HEART, PermanentEventExtension::INFINITY_HEART) {
@@ -26,13 +26,13 @@ void InfinityHeartChecker::UpdateData(bool isInit) {
     _isEvent = false;
     if (isInit) return;
     const auto run = _hearts.Update();
-    if (!run) return MessageBroker::Publish(TopHeartUI::ShowEventBanner{false, "", "end"});
+    if (!run) return MessageBroker::Publish(MessageHeartBanner{false, "", "end"});
 
     _isEvent = true;
     _eventName = ProjectExtensions::Locale(run->event_name);
     const Runs runs = GetEnableList(Statics::Instance().permanent_event, INFINITY_HEART);
     const std::string banner = runs.empty() ? _eventName : ProjectExtensions::Locale(runs.front()->event_name);
-    MessageBroker::Publish(TopHeartUI::ShowEventBanner{true, banner, "start"});
+    MessageBroker::Publish(MessageHeartBanner{true, banner, "start"});
 }
 
 void InfinityHeartChecker::ReceiveEvent(EEventListenerKey key) {

@@ -1,6 +1,7 @@
 #include "data/model/records/Message.h"
 
 #include "core/ExtensionMethod.h"
+#include "data/EEventMessageType.h"
 #include "data/TimeManager.h"
 #include "data/model/ReplyKey.h"
 #include "data/statics/Setting.h"
@@ -8,7 +9,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
-#include "events/EEventMessageType.h"
 
 static const ReplyKey MESSAGE("message", &QorServerModel::message);
 static const ReplyKey MESSAGE_SET("message_set", &QorServerModel::message_set);

@@ -3,8 +3,8 @@
 #include "account/QorVXP.h"
 #include "account/SNS.h"
 #include "core/ExtensionMethod.h"
+#include "data/AskEvents.h"
 #include "data/model/ReplyKey.h"
-#include "events/EventBase.h"
 
 static const ReplyKey USER_INFO("user_info", &QorServerModel::user_info);
 
@@ -14,5 +14,5 @@ void ServerDatas::UserInfo::Describe(Fields& field) {
 
 std::string ServerDatas::UserInfo::GetNickname() {
     const std::string name = QorVXP::FACEBOOK_NAME();
-    return SNS::isGuest() || ExtensionMethod::IsNullOrEmpty(name) ? EventHelper::EventBase::GetDefaultMyName() : name;
+    return SNS::isGuest() || ExtensionMethod::IsNullOrEmpty(name) ? AskEvents::DefaultPlayerName() : name;
 }

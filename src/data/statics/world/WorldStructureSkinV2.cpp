@@ -11,7 +11,6 @@
 #include "data/statics/TableReader.h"
 #include "data/statics/events/Events.h"
 #include "engine/values/Text.h"
-#include "events/EventHelper.h"
 
 static const bool readsWorldStructureSkinV2 =
     TableReader::Add("world_structure_skin_v2", &StaticTables::world_structure_skin_v2);
@@ -36,7 +35,7 @@ bool WorldStructureSkinV2::CheckEnabled() const {
 }
 
 bool WorldStructureSkinV2::CheckEventEnabled() const {
-    if (ServerModel::Instance().currentStage() < EventHelper::SkinEventHurdleLevel()) return false;
+    if (ServerModel::Instance().currentStage() < SKIN_EVENT_HURDLE_LEVEL()) return false;
     return std::ranges::any_of(Text::Split(event_check, ','), [](const std::string& entry) {
         const auto parts = Text::Split(entry, ':');
         if (parts.size() < 2) return false;

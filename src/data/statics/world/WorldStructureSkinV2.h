@@ -2,7 +2,11 @@
 
 #include <string>
 
+#include "data/statics/Setting.h"
+
 class Fields;
+
+inline constexpr Setting SKIN_EVENT_HURDLE_LEVEL{"skin_event_hurdle_level", 3};  // the stage from which feasts are open
 
 namespace ServerStatics {
 

@@ -3,7 +3,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
-#include "events/royale/DiradAdizuz.h"
 
 static const ReplyKey ROYALE_RACE_INFO("royale_race_info", &QorServerModel::royale_race_info);
 static const ReplyKey ROYALE_RACE_INFO_SET("royale_race_info_set", &QorServerModel::royale_race_info_set);
@@ -35,7 +34,7 @@ bool RoyaleSectionInfo::IsMyTeam() const {
 int RoyaleSectionInfo::TotalScore() const { return ExtensionMethod::IntValue(total_cnt); }
 
 bool RoyalePrivateInfo::IsRewardable() const {
-    return ExtensionMethod::IntValue(cnt) >= EventHelper::DiradAdizuz::PersonalMissionGoal();
+    return ExtensionMethod::IntValue(cnt) >= ROYALE_PERSONAL_MISSION_GOAL();
 }
 
 }  // namespace ServerDatas

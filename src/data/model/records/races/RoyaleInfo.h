@@ -3,8 +3,12 @@
 #include <string>
 
 #include "data/model/records/races/GroupMember.h"
+#include "data/statics/Setting.h"
 
 class Fields;
+
+// Points for a player's own prize in the team royale
+inline constexpr Setting ROYALE_PERSONAL_MISSION_GOAL{"royale_personal_mission_goal", 100};
 
 namespace ServerDatas {
 

@@ -3,8 +3,8 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "engine/values/Text.h"
-#include "team/TeamSystemHelper.h"
 
 static const ReplyKey TEAM_HELP_INFO_SET("team_help_info_set", &QorServerModel::team_help_info_set);
 
@@ -20,8 +20,9 @@ std::array<bool, 5> TeamHelpInfo::Slots() const {
 }
 
 bool TeamHelpInfo::HasMyHelp() const {
-    if (!ServerModel::Instance().my_team_user_info) return false;
-    const std::string me = Text::From(TeamSystemHelper::UserID());
+    const auto& member = ServerModel::Instance().my_team_user_info;
+    if (!member) return false;
+    const std::string me = Text::From(member->user_id);
     for (const std::string* slot : {&slot1, &slot2, &slot3, &slot4, &slot5})
         if (slot->substr(0, slot->find(':')) == me) return true;
     return false;
