@@ -26,3 +26,7 @@ std::string ServerFailure::Text() {
 void ServerFailure::Alert(std::function<void()> onRead, const std::string& title) {
     SimplePopup::Alert(Text(), std::move(onRead), title);
 }
+
+void ServerFailure::AlertOfRefusal() {
+    if (!IsAnswerLost()) SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+}

@@ -13,5 +13,6 @@ inline constexpr const char* WIPED = "0";  // the code that an error gets when t
 // The server's own words are for developers, unless they are the key of a text that the game has.
 std::string Text();
 void Alert(std::function<void()> onRead = {}, const std::string& title = {});
+void AlertOfRefusal();  // above the loading layer; of a lost answer the player has read already
 
 }  // namespace ServerFailure

@@ -75,20 +75,37 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
     return {};
 }
 
+// Calls that neither read nor change what the offline log is about.
+static bool GoesWithoutOfflineLog(EServerMethod api) {
+    for (const char* family : {"PARLO_", "INIT", "VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
+        if (NameOf(api).starts_with(family)) return true;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN ||
+           api == EServerMethod::WEPISODE_SET;
+}
+
 // While the server is silent, nothing goes out but what the player waits for, and the quiet calls that look for it.
 void ServerRequestManager::LineUp(ServerRequestData request) {
     request.isUnasked = IsUnasked(request);
+    request.touch = _touchedAt;
     const bool canWait = request.isUnasked && !IsNeverHurried(request.api) && !userId().empty();
-    if (canWait && ServerReach::isSilent && _isSilenceSure)
+    const bool followsFromVainWait = Time::frame - _endedAt < FOLLOW_UPS;
+    if (canWait && ((ServerReach::isSilent && _isSilenceSure) || followsFromVainWait)) {
+        if (followsFromVainWait) _endedAt = Time::frame;
         return EndInNextFrame(std::move(request.callback), false, true);
+    }
 
-    // Nobody waits behind what they haven't asked for. The kept calls stay first: later ones may rest on them.
+    // Nobody waits behind what they haven't asked for. The kept calls stay first: later ones may rest on them. Reports
+    // go behind all others.
     auto place = _serverCallQue.end();
     const auto makesWay = [](const ServerRequestData& call) {
         return call.isUnasked && call.keptId == 0 && !call.formData.empty();
     };
-    if (!request.isUnasked && ServerReach::KeepsWaiting())
+    if (!request.isUnasked && ServerReach::KeepsWaiting()) {
+        std::ranges::stable_partition(_serverCallQue, [&](const ServerRequestData& call) {
+            return !makesWay(call) || !GoesWithoutOfflineLog(call.api);
+        });
         while (place != _serverCallQue.begin() && makesWay(*std::prev(place))) --place;
+    }
     _serverCallQue.insert(place, std::move(request));
     CallNextAPI();
 }
@@ -138,16 +155,11 @@ void ServerRequestManager::SendKept(Callback onTried) {
 void ServerRequestManager::CallNextAPI() {
     if (OfflineValidationDataManager::Instance().IsChanging())
         return MainThread::Post([] { Instance().CallNextAPI(); });
+    const bool maySomebodyFollow = ServerReach::isSlow && Time::frame - _awaitedAt < FOLLOW_UPS;
+    if (!_isBusy && !_serverCallQue.empty() && _serverCallQue.front().isUnasked && maySomebodyFollow)
+        return MainThread::Post([] { Instance().CallNextAPI(); });
     while (!_isBusy && !_serverCallQue.empty())
         if (auto request = TakeNextRequest()) StartCoRequest(std::move(*request));
-}
-
-// Calls that neither read nor change what the offline log is about.
-static bool GoesWithoutOfflineLog(EServerMethod api) {
-    for (const char* family : {"PARLO_", "INIT", "VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
-        if (NameOf(api).starts_with(family)) return true;
-    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN ||
-           api == EServerMethod::WEPISODE_SET;
 }
 
 // As the last login has said. Until the player has moved to this device, all that is theirs is refused.
@@ -180,7 +192,8 @@ auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData>
         return std::nullopt;
     }
     auto upload = CreateOfflineVaildateLog(request.api, request.callback);
-    if (!upload) EndInNextFrame(std::move(request.callback), false);
+    if (upload) upload->isUnasked = request.isUnasked;
+    else EndInNextFrame(std::move(request.callback), false);
     return upload;
 }
 
@@ -252,7 +265,11 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
         awake += seconds;
         silence += seconds;
         if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) silence = 0;
-        if (awake > ServerReach::PATIENCE) TellOfLongWait(request);
+        if (awake > ServerReach::PATIENCE && !request.isLookOut) ServerReach::isSlow = true;
+        request.waited += seconds;
+        for (auto& call : _serverCallQue) call.waited += seconds;
+        TellOfLongWait(request);
+        EndLongWaits();
     } while (!post.IsDone() && silence <= timeout && !IsGivenUp(request, awake));
     if (request.isUnasked) ServerReach::secondsLeft = ServerReach::secondsLeft - awake;
 
@@ -306,6 +323,7 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
     if (request.onUploaded) Guarded(NameOf(request.api), [&] { request.onUploaded(isSuccess); });
     SettleKeptCall(request, isSuccess);
     _isBusy = false;
+    if (!request.isUnasked) _awaitedAt = Time::frame;
     CallBack(request, isSuccess);
     LastReply::Instance().data = {};
 }

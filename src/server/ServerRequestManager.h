@@ -74,6 +74,7 @@ private:
     static constexpr double LATELY = 10;                               // seconds
     static constexpr double BETWEEN_TRIES = 1;                         // seconds, after the player has asked for them
     static constexpr float TOAST_SECONDS = 2;
+    static constexpr long FOLLOW_UPS = 3;  // frames in which an answer leads to the next call
     // Bytes, packed or unpacked. Its values take some seventy times as much memory at worst.
     static constexpr size_t LONGEST_REPLY = 4 << 20;
     // An upload that was never answered goes first, then what has been played since.
@@ -92,7 +93,8 @@ private:
         bool hasServerFailed = false;           // the server is there, and has not carried it out
         bool isUnasked = false;                 // the player isn't told when it fails
         bool isLookOut = false;                 // only asks whether the server is there, and makes way for all others
-        double since = Time::real;              // when it was made
+        double waited = 0;                      // seconds, in line and under way
+        long touch = 0;                         // the player's last one before that, as _touchedAt
         double triedUntil = 0;                  // the player has asked to try it again, until then
         int tries = 0;                          // by itself, since it has failed
     };
@@ -110,6 +112,7 @@ private:
     double TimeoutOf(const ServerRequestData& request) const;
     bool IsGivenUp(const ServerRequestData& request, double seconds) const;
     void TellOfLongWait(const ServerRequestData& request);
+    void EndLongWaits();
     bool ReadReply(const HttpRequest& post);
     void Finish(const ServerRequestData& request, bool isSuccess);
     void Release(const ServerRequestData& request, bool isSuccess);
@@ -152,6 +155,8 @@ private:
     RoutineHandle _lookOut;             // runs while the server is silent
     bool _isSilenceSure = false;        // more than one answer is missing, or one for long
     bool _isSilenceTold = false;        // the player knows of it
-    bool _isWaitTold = false;           // and that an answer takes its time
     long _touchedAt = 0, _toldAt = -1;  // frames. What is called since they were told, they haven't asked for
+    long _waitToldOf = -1;              // the touch of which they know that its answer takes its time
+    long _awaitedAt = -FOLLOW_UPS;      // the frame of the last answer that they have waited for
+    long _endedAt = -FOLLOW_UPS;        // the frame at which they were told that they wait in vain
 };

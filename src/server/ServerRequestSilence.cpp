@@ -1,9 +1,13 @@
 #include <algorithm>
+#include <iterator>
+#include <vector>
 
 #include "app/LoadingManager.h"
 #include "core/ResourceName.h"
 #include "core/routines/Unasked.h"
 #include "core/routines/WaitForAnswer.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Error.h"
 #include "engine/Input.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
@@ -68,15 +72,35 @@ bool ServerRequestManager::IsGivenUp(const ServerRequestData& request, double se
     return request.isUnasked && seconds >= ServerReach::secondsLeft;
 }
 
+// Once for each touch, however many answers it takes.
 void ServerRequestManager::TellOfLongWait(const ServerRequestData& request) {
     static constexpr double LONG_WAIT = 4.5;  // seconds
-    if (!request.isLookOut) ServerReach::isSlow = true;
-    const auto isLong = [](const ServerRequestData& call) {
-        return !call.isUnasked && call.triedUntil == 0 && Time::real - call.since > LONG_WAIT;
+    const auto isToBeTold = [this](const ServerRequestData& call) {
+        const bool isForOthers = call.isUploadAhead || call.isLate;  // who wait in the queue
+        return !isForOthers && !call.isUnasked && call.triedUntil == 0 && call.waited > LONG_WAIT &&
+               call.touch > _waitToldOf;
     };
-    const bool isWaiting = isLong(request) || std::ranges::any_of(_serverCallQue, isLong);
-    if (isWaiting && !std::exchange(_isWaitTold, true))
-        IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SLOW"), {}, TOAST_SECONDS);
+    if (!isToBeTold(request) && std::ranges::none_of(_serverCallQue, isToBeTold)) return;
+    _waitToldOf = _touchedAt;
+    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SLOW"), {}, TOAST_SECONDS);
+}
+
+// Of what the player waits for though its turn doesn't come. What goes ahead of it goes on, so the next try is shorter.
+void ServerRequestManager::EndLongWaits() {
+    const double longest = Timeout() + BETWEEN_TRIES;  // a silence ahead of it has been noted by then
+    const auto isTooLong = [longest](const ServerRequestData& call) {
+        return !call.isUnasked && !IsNeverHurried(call.api) && call.waited > longest;
+    };
+    std::vector<ServerRequestData> ended;
+    std::ranges::copy_if(_serverCallQue, std::back_inserter(ended), isTooLong);
+    if (ended.empty()) return;
+    std::erase_if(_serverCallQue, isTooLong);
+    NoteTold();
+    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SILENT"), {}, TOAST_SECONDS);
+    _modelData->error = std::make_shared<ServerDatas::Error>();
+    _modelData->error->code = NO_USABLE_REPLY;
+    _endedAt = Time::frame;
+    for (const auto& call : ended) CallBack(call, false);
 }
 
 // The silence
@@ -92,7 +116,7 @@ void ServerRequestManager::NoteSilence() {
 
 // What has waited for the server goes out at once: the offline log, and the kept calls.
 void ServerRequestManager::NoteAnswer() {
-    _isSilenceSure = _isSilenceTold = _isWaitTold = false;
+    _isSilenceSure = _isSilenceTold = false;
     if (!ServerReach::isSilent) return;
     ServerReach::isSilent = false;
     _lookOut.Stop();

@@ -4,8 +4,10 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/shop/CashshopInfo.h"
 #include "data/statics/shop/Payment.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"
@@ -23,6 +25,7 @@
 #include "payment/PaymentManager.h"
 #include "server/OfflineNotice.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/ServerReach.h"
 #include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
 #include "shop/TargetedOfferManager.h"
@@ -50,6 +53,7 @@ struct ShopVisit {
 
     void Begin(bool checksUserOffer) const;
     void Enter(bool hasReloaded) const;
+    void Open(bool hasReloaded) const;
     void Refuse() const;
 };
 
@@ -64,6 +68,13 @@ void ShopVisit::Begin(bool checksUserOffer) const {
     }
     if (!checksUserOffer) return Enter(false);
 
+    // A slow server keeps nobody waiting: the shop has the offers that the player had on coming to the map.
+    if (ServerReach::isSlow && ServerModel::Instance().cashshop_info) {
+        const Unasked::Answer quietly(true);
+        TargetedOfferManager::Instance().CheckNewOffer();
+        return Open(false);
+    }
+
     TargetedOfferManager::Reload(SimpleLoading::ShowUntil([*this](bool isSuccess) {
         if (isSuccess) return Enter(true);
         Log::Error("cashshop 서버 콜 오류 - 기본 상점 구성로 대체");
@@ -71,17 +82,19 @@ void ShopVisit::Begin(bool checksUserOffer) const {
     }));
 }
 
+// A new offer takes another call.
 void ShopVisit::Enter(bool hasReloaded) const {
+    TargetedOfferManager::Instance().Init(SimpleLoading::ShowUntil([*this, hasReloaded] { Open(hasReloaded); }));
+}
+
+void ShopVisit::Open(bool hasReloaded) const {
     Parameters table = param;
     table.Set(PopupCashShopV2::POPUP_PARAM_EXTENDED, false);
     table.Set(PopupCashShopV2::POPUP_PARAM_USER_MODEL_ERROR, hasReloaded || bool(param));
-    const auto onReady = SimpleLoading::ShowUntil([*this, table] {
-        if (isReserved) PopupManager::Instance().Reserve<PopupCashShopV2>(table, onClosed, onCreated);
-        else PopupManager::Instance().Show<PopupCashShopV2>(table, onClosed, onCreated);
-        ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash,
-                                                  ADsWrapper::QuorbixLogType::Exposure);
-    });
-    TargetedOfferManager::Instance().Init(onReady);  // a new offer takes another call
+    if (isReserved) PopupManager::Instance().Reserve<PopupCashShopV2>(table, onClosed, onCreated);
+    else PopupManager::Instance().Show<PopupCashShopV2>(table, onClosed, onCreated);
+    ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash,
+                                              ADsWrapper::QuorbixLogType::Exposure);
 }
 
 // Whoever closed their own popup for the shop brings it back in this callback.

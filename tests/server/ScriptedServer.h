@@ -10,11 +10,13 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
+#include "engine/Time.h"
 #include "engine/files/Crypto.h"
 #include "engine/network/LocalServer.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
+#include "tools/journey/BadNetwork.h"
 
 // The game of user 7, connected to a peer that answers with the bytes a test has lined up, and then with success.
 class ScriptedServer : public Headless {
@@ -26,7 +28,10 @@ protected:
         model._stm = 1.7e12;
         Connect("DEV");
     }
-    ~ScriptedServer() override { StartOptions::Given().server.clear(); }
+    ~ScriptedServer() override {
+        network.Set("ok");  // the peer's thread may wait for it
+        StartOptions::Given().server.clear();
+    }
 
     void Connect(const char* deploy) { transport.Initialize(model, deploy); }
 
@@ -51,6 +56,10 @@ protected:
     // Notes "a+ " or "a- " in `outcomes`.
     Server::Callback Note(const std::string& name) {
         return [this, name](bool isSuccess) { outcomes += name + (isSuccess ? "+ " : "- "); };
+    }
+    // Lets time pass while the network keeps answers back.
+    void Run(double seconds) {
+        for (const double end = Time::real + seconds; Time::real < end; Frames(1)) network.AwaitAnswers();
     }
     bool Drain() {
         return WaitUntil([&] { return !transport.IsWaitingForServerResponse(); }, 2);
@@ -81,6 +90,7 @@ protected:
 
 private:
     std::string NextReply() {
+        network.Meet();
         const std::lock_guard guard(_lock);
         if (_replies.empty()) return Success();
         const std::string reply = _replies.front();
@@ -92,6 +102,7 @@ private:
     std::deque<std::string> _replies;
 
 protected:
+    BadNetwork network;  // on the way to the peer
     LocalServer peer{[this](const std::string&) { return NextReply(); }};
     ServerModel& model = ServerModel::Instance();
     Server& server = Server::Instance();

@@ -2,11 +2,14 @@
 #include "ScriptedServer.h"
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/Unasked.h"
+#include "engine/Input.h"
 #include "engine/platform/Device.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/OfflineNotice.h"
 #include "server/ServerReach.h"
 #include "server/UnseenAnswer.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "ui/IndicatorUI.h"
 
 namespace {
@@ -25,7 +28,8 @@ protected:
 
     static std::string Toast() {
         const auto toast = GameObject::FindComponents<IndicatorUI>().at(0);
-        return toast->gameObject->IsActive() ? toast->gameObject->GetComponentInChildren<Label>()->GetText() : "";
+        const auto text = toast->gameObject->IsActive() ? toast->gameObject->GetComponentInChildren<Label>() : nullptr;
+        return text ? text->GetText() : "";
     }
     void Break(int answers) {
         for (int i = 0; i < answers; ++i) LineUp({""});
@@ -117,6 +121,64 @@ TEST_F(ServerSilenceTest, ATapThatNeedsTheServerLooksForItFirst) {
     Press("BTN_Confirm");
     EXPECT_TRUE(WaitUntil([&] { return opened == 1; }, 5)) << "OK tries it again";
     EXPECT_TRUE(NetworkHelper::IsOnline());
+}
+
+TEST_F(ServerSilenceTest, OfASlowServerThePlayerReadsOnceForEachTap) {
+    network.Set("late 9");
+    for (int tap = 0; tap < 2; ++tap) {
+        Input::Press({10, 10}, Input::MOUSE);
+        Frames(1);
+        Input::Release(Input::MOUSE);
+        Frames(1);
+        server.item([&](bool) { server.todo(Note("b"), false); }, false);
+        Run(4);
+        EXPECT_EQ(Toast(), "");
+        Run(1);
+        EXPECT_EQ(Toast(), Locale("SERVER_IS_SLOW"));
+        for (int second = 0; second < 12; ++second) {
+            Run(1);
+            if (second > 2) EXPECT_EQ(Toast(), "") << second;
+        }
+        Run(2);
+        EXPECT_EQ(std::exchange(outcomes, ""), "b+ ");
+    }
+    UploadOfflineLog();  // as a stage does at its beginning
+    for (int second = 0; second < 9; ++second) {
+        Run(1);
+        EXPECT_EQ(Toast(), "") << second;
+    }
+}
+
+// A log that goes up in many parts
+TEST_F(ServerSilenceTest, NobodyWaitsForLongBehindWhatGoesAhead) {
+    int uploads = 0;
+    transport.prepareUpload = [&]() -> std::optional<OfflineValidationDataManager::Upload> {
+        return {{{"1:2;", Json::Object().Set("a", 1), "900", 8, "800"}, [&](bool isBooked) { uploads += isBooked; }}};
+    };
+    network.Set("late 9");
+    server.item([&](bool isSuccess) { Note("a")(isSuccess), server.todo(Note("b"), false); }, false);
+    Run(15);
+    EXPECT_EQ(outcomes, "");
+    Run(2);
+    EXPECT_EQ(outcomes, "a- b- ");
+    EXPECT_EQ(Toast(), Locale("SERVER_IS_SILENT"));
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    EXPECT_TRUE(NetworkHelper::IsOnline());
+    Run(3);
+    EXPECT_EQ(uploads, 2) << "the one under way goes on";
+}
+
+const KeptCalls PORTIONS("test/portions", [](const Json&, bool) {});
+
+TEST_F(ServerSilenceTest, ReportsMakeWayForThePlayer) {
+    network.Set("late 4");
+    server.todo({}, false);
+    Run(3.5);
+    server.logs_stats({}, "m", {}, false);
+    PORTIONS.Send({}, server.punch_addScore({}, 10, true), {});
+    server.item(Note("a"), false);
+    Run(20);
+    EXPECT_EQ(Paths(), "/todo/v1 /punch/addscore/v1 /item/v1 /logs/stats/v1 ");
 }
 
 TEST_F(ServerSilenceTest, WhatHasWaitedGoesOutWithTheFirstAnswer) {

@@ -15,8 +15,10 @@
 #include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
 #include "payment/PopupPaymentSuccess.h"
+#include "shop/offers/ScheduledOffer.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -28,6 +30,7 @@ void OfferPopup::Describe(Fields& field) {
 
 void OfferPopup::PrevOpen() {
     QorPopup::PrevOpen();
+    _endTime = Schedule().EndTime();
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
     MessageBroker::Subscribe<MessageLateOrders>(*this, [this](const MessageLateOrders& late) {
         if (!_payment || std::ranges::count(late.payments, _payment->id) == 0) return;
@@ -50,7 +53,14 @@ void OfferPopup::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) return Exit();
     if (BTN_withdrawal_right == &button) return OpenWithdrawalPage();
-    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
+    if (IsOver()) return TellThatItIsOver();
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { IsOver() ? TellThatItIsOver() : Purchase(); });
+}
+
+bool OfferPopup::IsOver() const { return _endTime != RoundTime() && _endTime < Schedule().ServerTimeLocalOrGmt(); }
+
+void OfferPopup::TellThatItIsOver() {
+    SimplePopup::Alert("EVENT_DONE", WhileThere(*this, [this] { Close(); }));
 }
 
 void OfferPopup::OpenWithdrawalPage() const { LegalPages::OpenWithdrawalRight(); }

@@ -16,6 +16,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "shop/offers/BriefOfferLook.h"
+#include "shop/offers/BriefOfferManager.h"
 #include "shop/panels/CashShopPanelBase.h"
 
 COMPONENT(PopupBriefSpecialOffer);
@@ -27,6 +28,8 @@ void PopupBriefSpecialOffer::Describe(Fields& field) {
     FIELDS(field, TXT_SalePercent, TXT_CashCount, IMG_title, IMG_ExtraImageLeftTop, IMG_ExtraImageRightTop,
            IMG_ExtraImageLeftBottom, OBJ_Items, IMG_Items, TXT_ItemCounts);
 }
+
+ScheduledOffer& PopupBriefSpecialOffer::Schedule() const { return BriefOfferManager::it(); }
 
 void PopupBriefSpecialOffer::PrevOpen() {
     OfferPopup::PrevOpen();

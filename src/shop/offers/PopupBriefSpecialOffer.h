@@ -21,6 +21,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    ScheduledOffer& Schedule() const override;
     ServerStatics::EWorldBannerId Banner() const override {
         return ServerStatics::EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER;
     }

@@ -64,11 +64,14 @@ void PopupMsgOfferItemBuy::ShowProduct() {
 
 // Getting it
 
+static void TellThatItIsOver() { SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE"); }
+
 void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (_isBusy) return;
     if (BTN_close == &button) return Close();
     if (!_paymentInfo) return;
+    if (!JukeboxPackage::It().IsRunning(_mso->season)) return TellThatItIsOver();
     PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Begin(); });
 }
 
@@ -80,8 +83,7 @@ void PopupMsgOfferItemBuy::Begin() {
         _isBusy = false;
         if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         if (JukeboxPackage::HasPart(_mso->season, _part)) return Finish("");  // LateOrders tells of the order
-        if (!JukeboxPackage::It().IsRunning(_mso->season))
-            return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
+        if (!JukeboxPackage::It().IsRunning(_mso->season)) return TellThatItIsOver();
         _isBusy = true;
         Purchase();
     });

@@ -25,6 +25,7 @@
 #include "payment/Checkout.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/UnseenRewards.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/PopupSeasonOfferCellItem.h"
@@ -32,7 +33,6 @@
 #include "shop/panels/CashShopPanelBase.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/SimplePopup.h"
 
 COMPONENT(PopupSeasonOfferCell);
 
@@ -153,7 +153,7 @@ void PopupSeasonOfferCell::Purchase() {
     Tell(EMsgType::PURCHASE_TRY, *_staticData);
     if (!_isFree) return PurchaseItem();
     SeasonOffer::It().TakeGift(*_staticData, [self = Ref(this)](bool isTaken) {
-        if (!isTaken) SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+        if (!isTaken) ServerFailure::AlertOfRefusal();
         if (self) self->OnPurchaseEnded(isTaken);
     });
 }

@@ -39,6 +39,8 @@ void PopupSpecialOffer::Describe(Fields& field) {
 
 // What it shows
 
+ScheduledOffer& PopupSpecialOffer::Schedule() const { return SpecialOfferManager::it(); }
+
 void PopupSpecialOffer::PrevOpen() {
     OfferPopup::PrevOpen();
     _offerData = GetParam<std::shared_ptr<ServerStatics::SpecialOfferHvn>>(OFFER);

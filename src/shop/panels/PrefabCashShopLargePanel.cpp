@@ -21,6 +21,7 @@
 #include "engine/values/Fields.h"
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
+#include "server/ServerFailure.h"
 #include "shop/OpeningCoins.h"
 #include "shop/TargetedOfferManager.h"
 #include "sound/SoundManager.h"
@@ -152,7 +153,7 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
     LockScrolling(true);
     const auto onAnswered = [self = Ref<PrefabCashShopLargePanel>(this), offer = _offer](bool isSuccess) {
         if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_UPDATE_ITEMS);
-        else SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+        else ServerFailure::AlertOfRefusal();
         TargetedOfferManager::Instance().UpdateNewSign();
 
         // The panel may have been cleared for something else meanwhile.

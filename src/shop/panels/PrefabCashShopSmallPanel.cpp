@@ -18,10 +18,10 @@
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/DailyCoins.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/SimplePopup.h"
 
 using ProjectExtensions::Locale;
 
@@ -135,7 +135,7 @@ void PrefabCashShopSmallPanel::GetFreeCash() {
         TargetedOfferManager& offers = TargetedOfferManager::Instance();
         LockScrolling(false);
         if (self) self->_isTouchable = true;
-        if (!isSuccess) return SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+        if (!isSuccess) return ServerFailure::AlertOfRefusal();
 
         offers.UpdateNewSign();
         if (!self || self->PanelType != EPanelType::FREE_CASH) return;

@@ -863,6 +863,40 @@ TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {
     EXPECT_FALSE(AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX));
 }
 
+// Some downloads are missing, and their server says no to everybody.
+TEST_F(Title, WhoWaitsForTheMapInVainGetsBackToHisStage) {
+    StartInLobby(5);
+    // The first file of those that stages need, and of the map's
+    for (const int first : {AssetbundleManager::ESSENTIAL_MIN, AssetbundleManager::WORLDMAP_MIN}) {
+        std::shared_ptr<ServerStatics::AssetbundleUrl> missing;
+        for (const auto& [key, bundle] : Statics::Instance().assetbundle_url)
+            if (bundle->order >= first && (!missing || bundle->order < missing->order)) missing = bundle;
+        ASSERT_TRUE(missing);
+        Files::Remove(WorldMapAssetBundleManager::GetFilePath(missing->path()));
+        for (int i = 0; i < 20; ++i) Order("content/assetbundles/aos/" + missing->id, {Fault::STATUS, 503});
+    }
+
+    Launch();
+    const auto isOffered = [] {
+        const auto stage = Cast<PopupInGameStart>(Top());
+        return stage && stage->IsOpened() && !stage->IsAnimating();
+    };
+    const auto tap = [](const char* button) { Tap(WindowPoint(Control(button)->transform->Position())); };
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(WaitUntil(isOffered)) << visit << TitleStatus();
+        tap("BTN_close");
+        EXPECT_THAT(NextPopup(), StartsWith(Says("ASSETBUNDLE_DOWNLOAD_IS_FAILED")));
+        Picture("no_town");
+        Press("BTN_confirm");
+    }
+    ASSERT_TRUE(WaitUntil(isOffered));
+    tap("BTN_start");
+    EXPECT_TRUE(Reaches("GameMain"));
+    Wait(3);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << "nobody is troubled in a stage";
+    ExpectLog(ELog::ERROR, "[cdn fail]");
+}
+
 TEST_F(Title, TablesAreNarrowedToThisClientAndItsWorld) {
     const std::string forAll = R"("market": "all", "inc_country": "all", "min_version": "0.0.0")";
     ServeTable("mission", R"([{"id": "HERE", "world_id": "world_1", "max_version": "99.0.0", )" + forAll + R"(},
