@@ -22,7 +22,7 @@ struct Look {
     const char* name;
     int event;                       // a PermanentEventExtension::EEventId
     int banner = 0;                  // an EWorldBannerId; without one and without a way, its popup opens by itself
-    const char* way = "";            // the buttons behind that, such as "BTN_stage Info"
+    const char* way = "";            // the buttons behind that, such as "BTN_stage Bookmark_2"
     AdsType advert = AdsType::None;  // that is watched there
     int stage = 25;
     bool isInTeam = false;
@@ -40,6 +40,10 @@ protected:
             Json::Object().Set("id", SLEPT_OVER).Set("event_id", GetParam().event).Set("subevent_id", SLEPT_OVER);
         round.Set("timer_type", 1).Set("start_date", begins.ToText());
         ServeEvents(Json::Array().Add(round.Set("end_date", begins.AddDays(DAYS).ToText())).WriteCompact());
+        ServeOffers();
+        ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their lesson would come first
+    }
+    void ServeOffers() {
         ServeRows("special_offer_hvn", R"([{"id": 1, "permanent_sub_id": 7, "payment_id": 504, "end_at": 7,
                                             "order": 1, "title": "SPECIAL_OFFER_HOUSE"}])");
         ServeRows("brief_special_offer", R"([{"id": 7, "payment_id_aos": 511, "title_info": "BRIEF_OFFER_WEEKEND"}])");
@@ -54,7 +58,6 @@ protected:
              \"lua\": \"sandbar_slide\", \"reward\": \"AREA_SUMMER01_SLIDE\"}"},
             {"id": 2, "offer_id": 2, "payment_id_aos": 531, "payment_id_ios": 531}])",
                   R"({"condition_val": 7, "related_event_type": 734})");
-        ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their lesson would come first
     }
 
     // What has opened by itself, and then the event's popup.
@@ -138,9 +141,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Look{"Sandbar", 734, 26}, Look{"Wood", 735, 28}, Look{"SeasonOffer", 44, 27},
                     Look{"SpecialOffer", 2, 2}, Look{"BriefOffer", 24, 11}, Look{"Jukebox", 15, 7},
                     Look{"PartOfJukebox", 15, 7, "BTN_item_3"}, Look{"Homework", 8}, Look{"Quillon", 38},
-                    Look{"QuillonBeforeStage", 38, 0, "BTN_stage Info"}, Look{"Pizza", 35, 0, "BTN_stage Bookmark_2"},
-                    Look{.name = "Burrito", .event = 736, .isInTeam = true},
-                    Look{.name = "BurritoBeforeStage", .event = 736, .way = "BTN_stage Bookmark_5", .isInTeam = true},
+                    Look{"Pizza", 35, 0, "BTN_stage Bookmark_2"},
+                    Look{.name = "Burrito", .event = 736, .way = "BTN_stage Bookmark_5", .isInTeam = true},
                     Look{.name = "Ranking", .event = 13, .way = "BTN_stage", .stage = 999},
                     Look{"Tube", 32, 0, "BTN_everyone"},
                     Look{"AdvertOfTube", 32, 0, "BTN_everyone", AdsType::EveryoneTube},

@@ -172,7 +172,7 @@ void PopupHighLevel::ChangePhase(E_PHASE phase) {
 void PopupHighLevel::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (_isActing || IsAnimating()) return;
-    if (BTN_close == &button) Close();
+    if (BTN_close == &button) return Close();
     if (!NetworkHelper::IsOnline())
         return RoundRequest::TellOffline(WhileThere(*this, [this, pressed = Ref(&button)] {
             if (pressed) OnButtonEvent(*pressed);

@@ -10,7 +10,7 @@
 #include "events/high_level/PopupHighLevel.h"
 #include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
@@ -129,7 +129,8 @@ void WorldMapUI::OnHighLevel(Callback inCallBack, bool autoGetReward) {
     if (!SNS::Instance() || SimpleLoading::IsShowing() || PopupManager::Instance().GetPopup<PopupHighLevel>())
         return visit.End();
     if (!NetworkHelper::IsOnline())
-        return visit.EndWith<PopupNetworkUnavailable>(
-            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+        return OfflineNotice::Tell(
+            WhileThere(*this, [this, visit] { OnHighLevel(visit.onEnded, visit.autoGetReward); }),
+            ProjectExtensions::Locale("RANKING_OFFLINE"), [visit] { visit.End(); });
     visit.Begin();
 }
