@@ -8,6 +8,7 @@
 #include "data/statics/shop/ItemPackage.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Random.h"
@@ -19,6 +20,7 @@
 #include "shop/PopupHeartShop.h"
 #include "shop/Shopping.h"
 #include "shop/TargetedOfferManager.h"
+#include "shop/panels/PrefabCashShopLargePanel.h"
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
@@ -129,6 +131,12 @@ TEST_F(CashShop, AnOfferThatBringsMoreForThePriceOfAPackTakesItsPlace) {
     Calls().cashshop_addTargetedOfferInfo({}, 2, false);  // it ends before the other
     Open();
     EXPECT_EQ(Columns(), "302 301 101/free 102/more");
+    const auto panels = GameObject::FindComponents<PrefabCashShopLargePanel>();
+    ASSERT_EQ(panels.size(), 2u);
+    const auto wrapping = [](auto& panel) {
+        return panel->transform->Find("OBJ_openBonusPanel")->template GetComponent<Image>()->sprite;
+    };
+    EXPECT_NE(wrapping(panels[0]), wrapping(panels[1]));
     Picture("two_offers");
     Unfold();
     EXPECT_EQ(Columns().substr(0, 15), "302 301 201 202");

@@ -1,7 +1,9 @@
 #include "shop/panels/PrefabCashShopLargePanel.h"
 
 #include <algorithm>
+#include <array>
 
+#include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/listeners/ObserverManager.h"
 #include "data/ItemIdsData.h"
@@ -120,12 +122,17 @@ void PrefabCashShopLargePanel::SetPopupData(const std::string& popupData) {
                                   motion["skin"].AsText()});
 }
 
+// A player holds at most one offer of each group, so those that lie side by side are wrapped differently.
 void PrefabCashShopLargePanel::ShowOpenBonusView() {
+    static constexpr std::array WRAPPINGS{"purple", "teal", "rose", "blue", "honey"};
+    const std::string wrapping = WRAPPINGS[size_t(std::max(0, _offer->group - 1)) % WRAPPINGS.size()];
+    if (const auto card = BundleAsset<Sprite>(PopupCashShopV2::ASSETBUNDLE_NAME, "shop_wrapping_" + wrapping))
+        OBJ_openBonusPanel->GetComponent<Image>()->sprite = card;
     OBJ_openBonusPanel->SetActive(true);
     OBJ_default->SetActive(false);
     IMG_newIcon->gameObject->SetActive(true);
     SetRemainEventTime(_endDate, *TXT_remainTimeBonusPanel);
-    SetSpineData(*_openBonusSpine, {"UI_TARGETED_OFFER_sandclock", {0, -120}});
+    SetSpineData(*_openBonusSpine, {"UI_TARGETED_OFFER_sandclock", {0, -120}, {1, 1}, wrapping});
     _fingerSpine->gameObject->SetActive(true);
     _fingerSpine->Play("click2", true);
 }

@@ -106,11 +106,13 @@ void InGameTutoSceneController::FindSpecialBlocks() {
     }
 }
 
-// The first one comes of the player's swap, others of blocks that fall after it.
+// The player's swap makes it where it goes to. What comes of the block that makes way isn't spoken of, nor what falling
+// blocks make there later.
 void InGameTutoSceneController::OnSpecialBlockMade(int cell, Ref<Block> block) {
-    if (_hasMadeSpecialBlock || std::ranges::count(CurrentSceneData().swappedIndice, cell) == 0) return;
+    const std::vector<int>& swap = CurrentSceneData().swappedIndice;
+    if (_hasMadeSpecialBlock || swap.size() < 2 || swap[1] != cell) return;
     _hasMadeSpecialBlock = true;
-    _specialBlocks[cell] = block;
+    _specialBlocks[_writtenScenes[_curSceneIndex].swappedIndice[1]] = block;
 }
 
 // A match can be seen when all that is lit belongs to it, but for the block that comes to it.

@@ -66,6 +66,13 @@ protected:
         Play(number);
     }
 
+    // That a player answers. The aim of the cleaner belongs to the press that takes it.
+    static size_t ScenesOf(int number) {
+        const auto scenes = Importer().Import(number);
+        return size_t(std::ranges::count_if(
+            scenes, [](auto& scene) { return !scene.WaitsFor(EIngameTutoStatus::CLEANER_DRAG_TUTO); }));
+    }
+
     static bool Listens() {
         return WaitUntil([] { return !Tutorial().IsPlaying() || Sight::Lesson(); }, 20) && Tutorial().IsPlaying();
     }
@@ -405,16 +412,15 @@ TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
     if (GetParam() == RobotCleanerManager::CLEANER_TUTO_STAGE)
         ExpectLog(ELog::ERROR, "no video_url statics");  // its film
 
-    auto scenes = Importer().Import(GetParam());
-    std::erase_if(scenes, [](auto& scene) { return scene.WaitsFor(EIngameTutoStatus::CLEANER_DRAG_TUTO); });
+    const size_t written = ScenesOf(GetParam());
     size_t followed = 0;
-    for (; Listens() && followed <= scenes.size(); ++followed) {
+    for (; Listens() && followed <= written; ++followed) {
         Picture(Text::Format("stage_{0:00}_{1}", GetParam(), int(followed)));
         if (!WantsPictures()) ExpectToSeeAllThatIsLit();
         Follow();
     }
     EXPECT_FALSE(Tutorial().IsPlaying());
-    EXPECT_EQ(followed, scenes.size());
+    EXPECT_EQ(followed, written);
 }
 
 // The stages whose lessons go on after a move on the board, each with the kinds of sweet that its first move makes, on
@@ -448,9 +454,10 @@ TEST_P(Lessons, LightWhatTheyAskForHoweverTheBlocksFall) {
     Random::Seed(std::uint64_t(seed));
     BeginWritten(stage);
     if (stage == RobotCleanerManager::CLEANER_TUTO_STAGE) ExpectLog(ELog::ERROR, "no video_url statics");  // its film
-    const size_t written = Importer().Import(stage).size();
+    const size_t written = ScenesOf(stage);
+    size_t followed = 0;
     int moves = 0;
-    for (size_t scenes = 0; Listens() && scenes < written; ++scenes) {
+    for (; Listens() && followed <= written; ++followed) {
         const InGameTutoSceneData& scene = *Tutorial().CurrentScene();
         const bool hasMove = scene.fingerData && IndexUtil::IsCell(scene.fingerData->index);
         if (hasMove) ExpectToLightWhatItAsksFor(scene, moves == 1 ? made : std::vector<int>());
@@ -458,6 +465,7 @@ TEST_P(Lessons, LightWhatTheyAskForHoweverTheBlocksFall) {
         Follow();
     }
     EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_EQ(followed, written);
     EXPECT_GE(moves, 1);
 }
 
@@ -468,7 +476,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Combine(testing::Values(Lesson{1, {}},
                                      Lesson{2, {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H}},
                                      Lesson{3, {}}, Lesson{4, {EBlockType::SPECIAL_MATCH_LT}},
-                                     Lesson{5, {EBlockType::SPECIAL_RAINBOW}}, Lesson{6, {EBlockType::SPECIAL_CROSS}}),
+                                     Lesson{5, {EBlockType::SPECIAL_RAINBOW}}, Lesson{6, {EBlockType::SPECIAL_CROSS}},
+                                     Lesson{7, {}}, Lesson{9, {}}),
                      testing::Range(1, FallsToTry() + 1)),
     [](const auto& info) {
         return "Stage" + std::to_string(std::get<0>(info.param).first) + "Fall" +
