@@ -18,6 +18,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
 #include "ui/popup/PopupManager.h"
 
 namespace {
@@ -48,11 +49,17 @@ void InGameMissionChecker::Clear() {
 
 void InGameMissionChecker::ReceiveEvent(EObserverEventKey key, const Parameters&) {
     if (key == EObserverEventKey::INGAME_MISSION_UPDATED) {
-        if (CheckMissionClear()) ProcessClear();
+        JudgeClear();
     } else if (key == EObserverEventKey::INGAME_TURN_UPDATE) {
         auto& controllers = InGameController::Instance();
         if (!controllers.TurnCounter()->HasRemainTurnOrTime() && !controllers.Flow()->IsLastpang()) ProcessFail();
     }
+}
+
+void InGameMissionChecker::JudgeClear() {
+    const bool isTaught = InGameTutoManager::it().IsPlaying();
+    if (isTaught && InGameController::Instance().TurnCounter()->HasRemainTurnOrTime()) return;
+    if (CheckMissionClear()) ProcessClear();
 }
 
 bool InGameMissionChecker::CheckMissionClear() const {

@@ -159,11 +159,14 @@ void InGameTutoManager::CloseScene() {
     _isWatingForIdle = false;
 }
 
-// What the stage keeps for the end of its tutorial comes however that ends, unless the stage itself is over.
+// What the stage keeps for the end of its tutorial comes however that ends, unless the stage itself is over. It may
+// have been won by what the tutorial asked for.
 void InGameTutoManager::LetStageGoOn() {
     const auto goOn = std::exchange(_onTutoComplete, {});
-    if (!goOn || !InGameController::IsRunning()) return;
-    if (!InGameController::Instance().MissionChecker()->IsClearOrFail()) goOn();
+    if (!InGameController::IsRunning()) return;
+    InGameMissionChecker& checker = *InGameController::Instance().MissionChecker();
+    checker.JudgeClear();
+    if (goOn && !checker.IsClearOrFail()) goOn();
 }
 
 void InGameTutoManager::OnCompleteTutorial() {

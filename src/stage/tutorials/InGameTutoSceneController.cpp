@@ -89,7 +89,7 @@ static bool HasMoveOnBoard(const InGameTutoSceneData& scene) {
 
 bool InGameTutoSceneController::AsksFor(int cell) const {
     return std::ranges::any_of(_writtenScenes, [cell](const InGameTutoSceneData& scene) {
-        return HasMoveOnBoard(scene) &&
+        return (HasMoveOnBoard(scene) || scene.WaitsFor(EIngameTutoStatus::DRAG_START)) &&
                (std::ranges::count(scene.touchableIndice, cell) > 0 ||
                 std::ranges::count(scene.punchInfos, cell, &InGameTutoPunchInfoData::index) > 0);
     });
@@ -140,7 +140,25 @@ bool InGameTutoSceneController::MakePlayable(size_t index) {
     const auto isSpokenOf = [this](int cell) { return _specialBlocks.contains(cell); };
     const bool isFollowed = HasMoveOnBoard(scene) && std::ranges::any_of(scene.touchableIndice, isSpokenOf);
     if (!isFollowed && scene.WaitsFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED)) return false;
+    if (!HasMoveOnBoard(scene)) FollowWithLight(scene);
     return (isFollowed ? FollowSpecialBlocks(scene) : IsMatchLit(scene)) && CanBePlayed(scene);
+}
+
+// A scene that only tells of them.
+void InGameTutoSceneController::FollowWithLight(InGameTutoSceneData& scene) const {
+    std::map<int, int> places;
+    for (const auto& [cell, width, height] : scene.punchInfos)
+        if (_specialBlocks.contains(cell)) places[cell] = PlaceOf(cell);
+    scene.MoveCells(places);
+}
+
+// Where the special block of a written cell lies now; -1 when it has gone off meanwhile.
+int InGameTutoSceneController::PlaceOf(int cell) const {
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const auto found = _specialBlocks.find(cell);
+    const Ref<Block> block = found == _specialBlocks.end() ? blocks.GetBlockAt(cell) : found->second;
+    const bool isThere = block && block->IsSpecialBlock() && blocks.GetBlockAt(block->Index()) == block;
+    return isThere ? block->Index() : -1;
 }
 
 // The cell beside a special block into which it can be swapped, where possible on the same side as written.
@@ -156,14 +174,8 @@ static int PartnerOf(int cell, int direction) {
 
 // False when what it speaks of has gone off meanwhile.
 bool InGameTutoSceneController::FollowSpecialBlocks(InGameTutoSceneData& scene) const {
-    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
     std::map<int, int> places;
-    for (const int cell : scene.touchableIndice) {
-        const auto found = _specialBlocks.find(cell);
-        const Ref<Block> block = found == _specialBlocks.end() ? blocks.GetBlockAt(cell) : found->second;
-        const bool isThere = block && block->IsSpecialBlock() && blocks.GetBlockAt(block->Index()) == block;
-        places[cell] = isThere ? block->Index() : -1;
-    }
+    for (const int cell : scene.touchableIndice) places[cell] = PlaceOf(cell);
     if (scene.WaitsForSwap() && scene.swappedIndice.size() >= 2) {
         const int source = scene.swappedIndice[0], target = scene.swappedIndice[1];
         const auto [special, other] =

@@ -55,7 +55,9 @@ private:
     static bool CheckLoadFromLocal(int tutorialId);
     void FindSpecialBlocks();
     bool MakePlayable(size_t index);
+    void FollowWithLight(InGameTutoSceneData& scene) const;
     bool FollowSpecialBlocks(InGameTutoSceneData& scene) const;
+    int PlaceOf(int cell) const;
     bool CanBePlayed(const InGameTutoSceneData& scene) const;
     void ShowFrom(size_t index);
     void ShowScene();

@@ -107,12 +107,17 @@ TEST_F(Backgrounds, APropStaysInSightWhenTheWindowGetsNarrower) {
     EXPECT_LT(WindowPoint(motion->transform->Find("touch_0")->Position()).x, 800);
 }
 
-TEST_F(Backgrounds, TheLanternShowHasOneOfItsOwn) {
+TEST_F(Backgrounds, TheNightShiftAndTheLanternShowHaveTheirOwn) {
     InstallBundle("ingame_bg");
     Schedule(EventHelper::DiradAdizuz::It());
-    Begin(STAGE + std::string(BOARD_WITH_HOLES.substr(1)));
-    EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep9997");
-    Picture("background_9997");
+    for (const int background : {InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE, InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL}) {
+        const std::string id = std::to_string(background);
+        InGameStarter::SetHighLevel(background == InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL);
+        Begin(STAGE + std::string(BOARD_WITH_HOLES.substr(1)));
+        EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep" + id);
+        Picture("background_" + id);
+        Leave();
+    }
 }
 
 }  // namespace

@@ -263,12 +263,26 @@ TEST_F(Tutorials, ABoosterLandsBesideTheMoveOfALesson) {
     for (const int cell : {38, 48, 49, 50}) EXPECT_EQ(std::ranges::count(taken, cell), 0) << cell;
 }
 
-TEST_F(Tutorials, AStageThatIsWonMeanwhileEndsItsTutorial) {
+TEST_F(Tutorials, AStageThatItsMovesHaveWonIsClearedAtItsEnd) {
+    const auto isCleared = [] { return InGameController::Instance().MissionChecker()->IsProcessingClear(); };
     Enter(7, "turns 25\ngoal apple 3\nB bomb", BOARD).tutorial_data =
         Importer::Compress(Json::Parse("{\"scene_datas\": [" + SWAP + "," + TALK + "]}"));
     Play(7);
     Follow();
+    ASSERT_TRUE(Listens());
+    Wait(1);
+    EXPECT_FALSE(isCleared());
+    Follow();
+    EXPECT_TRUE(WaitUntil([&] { return !Tutorial().IsPlaying() && isCleared(); }, 0.5));
+}
+
+TEST_F(Tutorials, TheLastMoveOfAStageEndsItInTheMiddleOfALesson) {
+    Enter(7, "turns 1\ngoal apple 3\nB bomb", BOARD).tutorial_data =
+        Importer::Compress(Json::Parse("{\"scene_datas\": [" + SWAP + "," + TALK + "]}"));
+    Play(7);
+    Follow();
     EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_TRUE(InGameController::Instance().MissionChecker()->IsProcessingClear());
     EXPECT_TRUE(WaitUntil([] { return !GameObject::FindComponent<InGameTutorialLayer>(); }, 0.5)) << "its darkness";
 }
 
@@ -423,10 +437,15 @@ TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
     EXPECT_EQ(followed, written);
 }
 
-// The stages whose lessons go on after a move on the board, each with the kinds of sweet that its first move makes, on
-// several falls of the blocks. SEEDS=200 in the environment tries as many.
-using Lesson = std::pair<int, std::vector<int>>;
-class Lessons : public Tutorials, public testing::WithParamInterface<std::tuple<Lesson, int>> {
+// A lesson on one fall of the blocks.
+struct Fall {
+    int stage, seed;
+    std::vector<int> made;  // what its first move makes, if that is one kind of sweet
+    bool hasMoves;
+
+    friend void PrintTo(const Fall& fall, std::ostream* out) { *out << fall.stage << ", " << fall.seed; }
+};
+class Lessons : public Tutorials, public testing::WithParamInterface<Fall> {
 protected:
     static void ExpectToLightWhatItAsksFor(const InGameTutoSceneData& scene, const std::vector<int>& sweets) {
         std::set<int> lit, matched;
@@ -448,8 +467,8 @@ protected:
 };
 
 TEST_P(Lessons, LightWhatTheyAskForHoweverTheBlocksFall) {
-    const auto& [lesson, seed] = GetParam();
-    const auto& [stage, made] = lesson;
+    const auto& [stage, seed, made, hasMoves] = GetParam();
+    InstallBundle("dialog_pictures");
     GiveHammer();
     Random::Seed(std::uint64_t(seed));
     BeginWritten(stage);
@@ -466,23 +485,8 @@ TEST_P(Lessons, LightWhatTheyAskForHoweverTheBlocksFall) {
     }
     EXPECT_FALSE(Tutorial().IsPlaying());
     EXPECT_EQ(followed, written);
-    EXPECT_GE(moves, 1);
+    EXPECT_EQ(moves > 0, hasMoves);
 }
-
-static int FallsToTry() { return std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3; }
-
-INSTANTIATE_TEST_SUITE_P(
-    OnFallingBlocks, Lessons,
-    testing::Combine(testing::Values(Lesson{1, {}},
-                                     Lesson{2, {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H}},
-                                     Lesson{3, {}}, Lesson{4, {EBlockType::SPECIAL_MATCH_LT}},
-                                     Lesson{5, {EBlockType::SPECIAL_RAINBOW}}, Lesson{6, {EBlockType::SPECIAL_CROSS}},
-                                     Lesson{7, {}}, Lesson{9, {}}),
-                     testing::Range(1, FallsToTry() + 1)),
-    [](const auto& info) {
-        return "Stage" + std::to_string(std::get<0>(info.param).first) + "Fall" +
-               std::to_string(std::get<1>(info.param));
-    });
 
 static std::vector<int> StagesWithTutorials() {
     std::vector<int> numbers;
@@ -490,6 +494,40 @@ static std::vector<int> StagesWithTutorials() {
         if (file.starts_with("tutorials/STAGE_")) numbers.push_back(std::stoi(file.substr(file.rfind('_') + 1)));
     return numbers;
 }
+
+// Those that have led a lesson astray: by a sweet that the other swapped block made, by one where the cleaner should
+// land, by a match that won the stage. SEEDS=200 in the environment tries as many of every lesson.
+static std::vector<Fall> FallsToTry() {
+    using namespace EBlockType;
+    struct Lesson {
+        std::vector<int> made, badSeeds;
+    };
+    const std::map<int, Lesson> withMoves{{1, {}},
+                                          {2, {{SPECIAL_MATCH_4_V, SPECIAL_MATCH_4_H}, {20, 36}}},
+                                          {3, {{}, {12, 79, 454}}},
+                                          {4, {{SPECIAL_MATCH_LT}, {11, 47}}},
+                                          {5, {{SPECIAL_RAINBOW}, {42, 49}}},
+                                          {6, {{SPECIAL_CROSS}, {4, 7}}},
+                                          {7, {}},
+                                          {9, {}}};
+    std::vector<Fall> falls;
+    const char* wanted = std::getenv("SEEDS");
+    for (const int stage : StagesWithTutorials()) {
+        const auto lesson = withMoves.find(stage);
+        const bool hasMoves = lesson != withMoves.end();
+        if (!hasMoves && !wanted) continue;
+        const auto [made, badSeeds] = hasMoves ? lesson->second : Lesson();
+        const int most = wanted ? std::atoi(wanted) : 2;
+        for (int seed = 1; seed <= most; ++seed) falls.push_back({stage, seed, made, hasMoves});
+        for (const int seed : badSeeds)
+            if (seed > most) falls.push_back({stage, seed, made, hasMoves});
+    }
+    return falls;
+}
+
+INSTANTIATE_TEST_SUITE_P(OnFallingBlocks, Lessons, testing::ValuesIn(FallsToTry()), [](const auto& info) {
+    return "Stage" + std::to_string(info.param.stage) + "Fall" + std::to_string(info.param.seed);
+});
 
 TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
     const auto lastLineOf = [](const char* place, Vector2 size, const std::string& key) {

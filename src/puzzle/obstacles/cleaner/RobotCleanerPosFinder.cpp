@@ -9,6 +9,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
 
 void RobotCleanerPosFinder::Init(bool isIncludePredefined, bool isIncludeForidden) {
     Clear();
@@ -31,7 +32,10 @@ int RobotCleanerPosFinder::GetPredefinedTarget() {
     const int cell = _predefinedIndice[_predefinedTargetIndex];
     if (cell < 0) return -1;
     _predefinedTargetIndex = (_predefinedTargetIndex + 1) % _predefinedIndice.size();
-    return CheckTargetValid(cell, EPhase::NORMAL_BLOCK) ? cell : -1;
+    const bool isAwaited = InGameTutoManager::it().AsksFor(cell);  // by a lesson, whatever has fallen there meanwhile
+    return CheckTargetValid(cell, EPhase::NORMAL_BLOCK) || (isAwaited && CheckTargetValid(cell, EPhase::SPECIAL_BLOCK))
+               ? cell
+               : -1;
 }
 
 int RobotCleanerPosFinder::GetRandomTarget() const {
