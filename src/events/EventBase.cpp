@@ -73,6 +73,8 @@ std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOut
     return rounds.empty() ? nullptr : std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
 }
 
+bool EventBase::IsAnnounced() const { return ServerModel::Instance().currentStage() >= HurdleLevel(); }
+
 int EventBase::HurdleLevel() const {
     switch (EventCategory()) {
         case E_EventCategory::SkinCollection:

@@ -62,6 +62,7 @@ public:
     mutable PermanentEventExtension::Runs PreCheckedEvents;
     Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now
     bool IsActive() const override { return !Get(true, false).empty(); }
+    bool IsAnnounced() const override;  // to whoever has come far enough to take part
 
     // A stage counts for the first of these that were open when it began, also if that is over at its end.
     virtual Rounds RoundsForStages(bool isClearTime = false) const { return Get(true, isClearTime); }

@@ -1,8 +1,6 @@
 #include "events/EventHooks.h"
 
-#include "data/model/ServerModel.h"
 #include "engine/Log.h"
-#include "events/EventBase.h"
 #include "stage/display/clear/InGameClearEffect.h"
 #include "stage/display/grid/UIGridButtonBase.h"
 #include "stage/events/InGameEventController.h"
@@ -34,14 +32,7 @@ void EventHooks::CreditPoints(int, const std::string&, int) {}
 void EventHooks::OnMissionBought(int, const std::string&, int) {}
 
 void EventHooks::PlanNotifications() const {}
-// To whoever has come far enough to take part
-bool EventHooks::IsAnnounced() const {
-    struct Event : EventBase {
-        using EventBase::HurdleLevel;
-    };
-    const auto hurdle = &Event::HurdleLevel;
-    return ServerModel::Instance().currentStage() >= (static_cast<const EventBase&>(*this).*hurdle)();
-}
+bool EventHooks::IsAnnounced() const { return true; }
 
 void EventHooks::OnAdvertClosed(int) {}
 void EventHooks::OnAdvertSeen(int) {}
