@@ -1,5 +1,6 @@
 #include "app/LoadingManager.h"
 
+#include <initializer_list>
 #include <utility>
 
 #include "app/AppManager.h"
@@ -28,6 +29,7 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "storage/Stored.h"
+#include "ui/Fading.h"
 #include "ui/GaugeBar.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -106,10 +108,10 @@ Routine LoadingManager::Co_LoadScene(std::string scene, Callback onLoaded, bool 
     co_await Seconds(0.1);
 
     if (_curLoadingType == ELoadingType::CENTER_TRANSITION) {
-        _walkingNooklings->SetActive(true);
+        Fading::Show(*_walkingNooklings);
         for (const auto& walker : _walkingNooklings->GetComponentsInChildren<Skeleton>()) walker->Play("walk1", true);
     } else if (_curLoadingType == ELoadingType::SEASON_MOVE && !skipAnim) {
-        _loadingBar->gameObject->SetActive(true);
+        Fading::Show(*_loadingBar->gameObject);
         _seasonSwitch = StartRoutine(SeasonSwitch::Co_Initialize(_postNextScene));
         ServerModel::Instance().isChangeWorldFlow = true;
     }
@@ -238,11 +240,11 @@ void LoadingManager::ShowRide() {
     IMG_BackGround->sprite = Resources::Load<Sprite>(road);
     IMG_ball->sprite = Resources::Load<Sprite>(GoesToEventWorld() ? "icon_gift" : "icon_map");
     if (GoesToEventWorld()) {
-        _spine_event->gameObject->SetActive(true);
+        Fading::Show(*_spine_event->gameObject);
         _spine_event->SetSkin("event");
         _spine_event->Play("idle", true);
     } else {
-        _spineBus->gameObject->SetActive(true);
+        Fading::Show(*_spineBus->gameObject);
         _spineBus->Play(GameConfig::GetWorldInfo() == GameConfig::world_1 ? "ani1" : "ani2", true);
     }
 }
@@ -250,10 +252,10 @@ void LoadingManager::ShowRide() {
 bool LoadingManager::GoesToEventWorld() const { return int(_postNextScene) >= GameConfig::event_world; }
 
 void LoadingManager::HideFigures() {
-    _walkingNooklings->SetActive(false);
-    _spineBus->gameObject->SetActive(false);
-    _spine_event->gameObject->SetActive(false);
-    _loadingBar->gameObject->SetActive(false);
+    Fading::Hide(*_walkingNooklings);
+    for (const Component* figure :
+         std::initializer_list<const Component*>{_spineBus.Get(), _spine_event.Get(), _loadingBar.Get()})
+        Fading::Hide(*figure->gameObject);
 }
 
 void LoadingManager::UpdateLoadingInfo(int step, int maxSteps, const std::string& message,

@@ -1,5 +1,6 @@
 #include "app/StreamingVideo.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "assets/download/WebRequestUnit.h"
@@ -21,6 +22,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 
 COMPONENT(StreamingVideo);
@@ -84,7 +86,7 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
     if (!_bFadeInOutOption) _bg->color.a = _bgAlpha;
     Enter();
     co_await Seconds(1);
-    BTN_skip->gameObject->SetActive(_enableSkipButton);
+    if (_enableSkipButton) Fading::Show(*BTN_skip->gameObject);
 }
 
 Routine StreamingVideo::Co_Download(std::string address, std::string path, std::string fileName) {
@@ -145,10 +147,10 @@ void StreamingVideo::Update() {
     GameObject& strip = *_txtSubtitle->gameObject->Parent();
     if (_video->Position() >= line.BeginSec && !strip.IsActive()) {
         _txtSubtitle->SetText(ProjectExtensions::Locale(line.TextLocale));
-        strip.SetActive(true);
+        Fading::Show(strip);
     }
     if (_video->Position() >= line.EndSec) {
-        strip.SetActive(false);
+        Fading::Hide(strip);
         ++_subtitleIndex;
     }
 }
@@ -158,7 +160,7 @@ void StreamingVideo::OnButtonEvent(Button&) { Exit(false); }
 bool StreamingVideo::TakeBackKey() {
     const auto film = GameObject::FindComponent<StreamingVideo>();
     if (!film || !film->IsVideoShowing) return false;
-    if (film->BTN_skip->gameObject->IsActive()) film->Exit(false);
+    if (film->isStartedSubtitleSync && film->BTN_skip->gameObject->IsActive()) film->Exit(false);
     return true;
 }
 
@@ -166,32 +168,29 @@ bool StreamingVideo::TakeBackKey() {
 
 void StreamingVideo::OnVideoEnd() {
     _touchesWait.Release();
-    if (_bDestroyVideoEnd) {
-        StopShowing();
-        return FadeOut(_bFadeInOutOption ? FADE_SECONDS : QUICK_FADE_SECONDS);
-    }
+    if (_bDestroyVideoEnd) return FadeOut(_bFadeInOutOption ? FADE_SECONDS : QUICK_FADE_SECONDS);
     _playing.Stop();
     Pause();
     CallBack();
 }
 
 void StreamingVideo::Exit(bool exitNow) {
-    _touchesWait.Release();
-    StopShowing();
     if (!exitNow) return FadeOut(FADE_SECONDS);
+    _touchesWait.Release();
+    _playing.Stop();
+    _video->Close();
     CallBack();
     GameObject::Destroy(gameObject);
 }
 
-void StreamingVideo::StopShowing() {
+void StreamingVideo::FadeOut(float seconds) {
+    const float pictureSeconds = std::min(seconds, PICTURE_FADE_SECONDS);
+    _touchesWait.Release();
     _playing.Stop();
     isStartedSubtitleSync = false;
-    BTN_skip->gameObject->SetActive(false);
-    _txtSubtitle->gameObject->Parent()->SetActive(false);
-    _video->Close();
-}
-
-void StreamingVideo::FadeOut(float seconds) {
+    Fading::Hide(*BTN_skip->gameObject, pictureSeconds);
+    Fading::Hide(*_txtSubtitle->gameObject->Parent(), pictureSeconds);
+    _video->FadeOut(pictureSeconds);
     Tween::Kill(*_bg);
     Tween::Fade(*_bg, 0, seconds).OnComplete([this] { Exit(true); });
 }

@@ -60,13 +60,13 @@ protected:
 
 private:
     static constexpr float FADE_SECONDS = 1, QUICK_FADE_SECONDS = 0.1f, ENTRANCE_SECONDS = 0.25f;
+    static constexpr float PICTURE_FADE_SECONDS = 0.4f;  // at most, while the veil behind it goes on fading
 
     Routine Co_PlayVideo(std::string fileName);
     Routine Co_Download(std::string address, std::string path, std::string fileName);
     void Open(const std::string& path, const std::string& fileName);
     void Enter();
     void OnVideoEnd();
-    void StopShowing();
     void FadeOut(float seconds);
     void CallBack();
 

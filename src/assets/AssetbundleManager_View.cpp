@@ -20,6 +20,7 @@
 #include "engine/templates/Template.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGame.h"
+#include "ui/Fading.h"
 #include "ui/GaugeBar.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -52,13 +53,13 @@ void AssetbundleManager::Describe(Fields& field) {
 void AssetbundleManager::Awake() {
     if (!_instance) _instance = this;
     gameObject->KeepAcrossScenes();
-    HideView();
+    for (const auto& view : m_preset) view->SetActive(false);
     OnTouchToTryAgain();
 }
 
 void AssetbundleManager::ChangePreset(E_PRESET preset) {
     ePreset = preset;
-    for (size_t i = 0; i < m_preset.size(); ++i) m_preset[i]->SetActive(i == size_t(preset));
+    for (size_t i = 0; i < m_preset.size(); ++i) Fading::Set(*m_preset[i], i == size_t(preset));
     // Popups open above the large view. The small one outlives every camera, and lies over everything.
     GetComponent<Canvas>()->SetCamera(preset == E_PRESET::large ? Camera::Main() : nullptr);
     Gauge().SetGauge(0, false);
@@ -67,7 +68,7 @@ void AssetbundleManager::ChangePreset(E_PRESET preset) {
 }
 
 void AssetbundleManager::HideView() {
-    for (const auto& view : m_preset) view->SetActive(false);
+    for (const auto& view : m_preset) Fading::Hide(*view);
 }
 
 bool AssetbundleManager::CanRetryInView() const { return InGame::IsGamePlaying && ePreset == E_PRESET::small; }

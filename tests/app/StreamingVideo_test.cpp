@@ -100,7 +100,9 @@ TEST_F(Films, TheSoundTrackFollowsThePictureAndTheMusicSwitch) {
         player->Resume();
         EXPECT_TRUE(track->IsPlaying());
         player->Exit(false);
-        Frames(1);
+        Wait(0.3);
+        EXPECT_TRUE(track && track->volume < 0.5f);
+        Wait(0.2);
         EXPECT_FALSE(track);
         Wait(1.1);
     }

@@ -44,7 +44,7 @@ AnimatedValue::AnimatedValue(Transform* object, std::string_view value) : _axis(
             _axis = 3;
             FindField(component, "color");
         });
-    if (_kind != EKind::SPRITE && _kind != EKind::NONE) _rest = Get();
+    if (_kind != EKind::SPRITE && _kind != EKind::NONE) _rest = _start = Get();
 }
 
 bool AnimatedValue::FindField(Component& component, std::string_view name) {
@@ -66,6 +66,7 @@ bool AnimatedValue::FindField(Component& component, std::string_view name) {
 }
 
 float AnimatedValue::Get() const {
+    if (!_owner) return _rest;
     const Transform& place = *_owner->transform;
     Vector3 vector;
     switch (_kind) {

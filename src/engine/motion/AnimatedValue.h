@@ -14,6 +14,8 @@ public:
     void Set(float value) const;
     void Set(const Ref<Sprite>& sprite) const;
     void Reset() const;
+    void NoteStart() { _start = Get(); }
+    float Start() const { return _start; }  // what it was at the last note, or in the template
 
 private:
     enum class EKind : uint8_t { NONE, POSITION, ROTATION, SCALE, ACTIVE, NUMBER, FLAG, SPRITE };
@@ -23,7 +25,7 @@ private:
 
     EKind _kind = EKind::NONE;
     uint8_t _axis = 0;
-    float _rest = 0;
+    float _rest = 0, _start = 0;
     Ref<Component> _owner;  // the component that holds it
     void* _field = nullptr;
     Ref<Sprite> _restSprite;

@@ -1,6 +1,7 @@
 #include "engine/motion/Animator.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Guard.h"
 #include "engine/Log.h"
@@ -13,6 +14,14 @@
 #include "engine/values/Fields.h"
 
 COMPONENT(Animator);
+
+// A curve may begin at whatever the value was before the play ("now", ClipReader.h).
+static float ValueAt(float moment, const Curve& curve, float start) {
+    const auto& keys = curve.Keys();
+    if (keys.empty() || !std::isnan(keys[0].value) || moment >= keys[1].time) return curve.At(moment);
+    const float passed = moment / keys[1].time;
+    return start + (keys[1].value - start) * Eased(keys[1].ease.value_or(EEase::IN_OUT_SINE), passed);
+}
 
 Animator::Animator() = default;
 Animator::~Animator() = default;
@@ -48,6 +57,8 @@ void Animator::Play(std::string_view state, float normalizedTime) {
     ++_play;
     ComponentSteps::Wake(*this, ComponentSteps::ANIMATE);
     if (!Screen::IsOpen()) return;
+    Bind();
+    for (auto& value : _values) value.NoteStart();
     ResetValues();
     ShowPose();
 }
@@ -78,7 +89,7 @@ void Animator::ShowPose() {
     for (auto& track : _clock.Clip()->tracks) {
         if (size_t(track.channel) >= _values.size()) return;  // its states or the window are gone
         auto& target = _values[size_t(track.channel)];
-        float value = track.curve.At(moment);
+        float value = ValueAt(moment, track.curve, target.Start());
         if (track.sprites.empty()) target.Set(value);
         else target.Set(track.sprites[size_t(value)]);
     }

@@ -37,10 +37,11 @@ void ClipReader::Read(const Outline& line) {
         return;
     }
 
-    const auto parts = PartsOf(value, NumbersOf(keys[0].value).size());
+    const auto parts = PartsOf(value, NumbersOf(keys.back().value).size());
     std::vector<std::vector<Curve::Key>> curves(parts.size());
     for (auto& [key, text] : keys) {
-        auto numbers = NumbersOf(text);
+        const bool isNow = text == "now" && key.time == 0 && keys.size() > 1;
+        auto numbers = isNow ? std::vector(1, FROM_NOW) : NumbersOf(text);
         if (numbers.size() == 1) numbers.resize(parts.size(), numbers[0]);
         if (numbers.size() != parts.size()) throw std::runtime_error("has keys of different sizes");
         for (size_t i = 0; i < parts.size(); ++i) {

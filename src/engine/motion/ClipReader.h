@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -12,12 +13,15 @@
 //   position 0:0,0 0.4:0,-10 in_quad                # the object's own
 //   Picture color 0:#ffffffff 0.4:#ffd25c00
 //   Picture sprite 0:eyes_open 0.2:eyes_shut
+//   Bar position.y 0:now 0.3:0 out_back             # from wherever the last play has left it
 //   at 0.05 PlaySound "Block_Match1"
 //   at end EndFrame
 //
 // A word behind a key says how the value gets there: an easing, "smooth" or "jump"; without one it is even.
 class ClipReader {
 public:
+    static constexpr float FROM_NOW = std::numeric_limits<float>::quiet_NaN();  // the first key's value for "now"
+
     explicit ClipReader(AnimationClip& clip) : _clip(clip) { clip.length = 0; }
 
     void Inherit(const AnimationClip& other);  // tracks that are read afterwards replace inherited ones

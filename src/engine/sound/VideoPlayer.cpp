@@ -4,7 +4,9 @@
 
 #include "engine/MainThread.h"
 #include "engine/files/Bundle.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/templates/Template.h"
@@ -40,6 +42,7 @@ void VideoPlayer::Prepare(const std::string& path) {
 
 void VideoPlayer::Play() {
     if (!_film) return;
+    gameObject->GetOrAddComponent<CanvasGroup>()->alpha = 1;
     _film->gameObject->SetActive(true);
     _film->Play("play");
     if (!_soundTrack) return;
@@ -59,6 +62,17 @@ void VideoPlayer::Close() {
     if (_film) GameObject::Destroy(_film->gameObject);
     if (_bundle) _bundle->Close(true);
     _bundle = nullptr;
+}
+
+void VideoPlayer::FadeOut(double seconds) {
+    if (!_film) return Close();
+    _film->onFinished = nullptr;
+    if (_soundTrack)
+        Tween::Value(*_soundTrack, _soundTrack->volume, 0, seconds,
+                     [track = _soundTrack.Get()](float volume) { track->volume = volume; });
+    Tween::Fade(*gameObject->GetOrAddComponent<CanvasGroup>(), 0, seconds).OnComplete([this, opening = _opening] {
+        if (opening == _opening) Close();
+    });
 }
 
 double VideoPlayer::Position() const {

@@ -26,7 +26,8 @@ public:
     void Open(const std::string& path);  // reports that it is prepared, or an error, in a later frame
     void Play();                         // once it is prepared; its end is reported once
     void SetPaused(bool isPaused);
-    void Close();  // takes the picture away, and reports nothing more
+    void Close();                  // takes the picture away, and reports nothing more
+    void FadeOut(double seconds);  // the same, softly for eye and ear
 
     double Position() const;  // seconds
 

@@ -1,10 +1,13 @@
 #include "events/quillon/QuillonTutorial.h"
 
 #include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/quillon/UIBookmarkQuillon.h"
+#include "ui/Fading.h"
+#include "ui/popup/QorPopup.h"
 
 COMPONENT(QuillonTutorial);
 
@@ -14,7 +17,12 @@ void QuillonTutorial::Describe(Fields& field) {
 }
 
 Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
-    gameObject->SetActive(true);
+    constexpr int ABOVE_BOOKMARKS = 10;
+    const auto popup = gameObject->GetComponentInParent<QorPopup>();
+    const auto canvas = GetComponent<Canvas>();
+    canvas->SetSortingLayer(popup->sortingLayerName());
+    canvas->sortingOrder = popup->sortingOrder() + ABOVE_BOOKMARKS;
+    Fading::Show(*gameObject);
     co_await Seconds(0.4);
     co_await Co_SetQuillonTuto(bookmark, 1);
     co_await Co_SetQuillonTuto(bookmark, 2);
@@ -23,8 +31,8 @@ Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
 // The bookmark may still be sliding in.
 Routine QuillonTutorial::Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int step) {
     quillonTutorialStep = step;
-    RT_quillonTuto1->gameObject->SetActive(step == 1);
-    RT_quillonTuto2->gameObject->SetActive(step == 2);
+    Fading::Set(*RT_quillonTuto1->gameObject, step == 1);
+    Fading::Set(*RT_quillonTuto2->gameObject, step == 2);
     const auto follow = [](Transform& mark, const Transform& target) {
         mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
     };

@@ -24,6 +24,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/Fading.h"
 
 // Quillon in a stage
 
@@ -133,7 +134,7 @@ Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
     if (!IsTutorial() || !bookmark || !tutorial) co_return;
     co_await tutorial->Co_Show(bookmark);
     co_await RefreshQuest(METHOD_TUTO2, {});
-    tutorial->gameObject->SetActive(false);
+    Fading::Hide(*tutorial->gameObject);
 }
 
 void Quillon::AddToStageRecord(Json& events) const {

@@ -79,8 +79,8 @@ void PopupEveryoneTubeDetail::OnButtonEvent(Button& button) {
 }
 
 void PopupEveryoneTubeDetail::ShowBubble(Button& tier, int number) {
-    RT_bubble->transform->SetParent(tier.transform);
-    RT_bubble->SetAnchoredPosition({});
+    RT_bubble->transform->SetParent(RT_tier_table->transform);  // above all of its names
+    RT_bubble->transform->SetPosition(tier.transform->Position());
     RT_bubble->gameObject->SetActive(true);
     RT_bubble->GetComponent<Animator>()->Play("show");
     TXT_bubble->SetText(Locale("TUBE_DETAIL_TIER_" + Text::From(number)));

@@ -31,6 +31,8 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/popups/PopupInGameLoseFerrow.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tutorials/InGameItemTutorial.h"
+#include "ui/Fading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
@@ -219,6 +221,7 @@ void PopupInGameStart::PrevClose() {
     else QorPopup::PrevClose();
     _itemHandler->Clear();
     bookmarkParent->PrevClose();
+    if (_ingameItemTutorial) Fading::Hide(*_ingameItemTutorial->gameObject);
 }
 
 void PopupInGameStart::PostClose() {

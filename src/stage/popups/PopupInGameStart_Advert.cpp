@@ -12,6 +12,7 @@
 #include "server/Server.h"
 #include "stage/items/slots/InGamePassiveItemDetail.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "ui/Fading.h"
 
 static constexpr auto FERROW_PLACEMENT = ADsWrapper::AdsType::InGameItemFerrow;
 
@@ -86,7 +87,7 @@ void PopupInGameStart::SetFerrowAdReward() {
 // The explanation, shown once
 
 void PopupInGameStart::DisplayFerrowTutoPanel() {
-    OBJ_adFerrowTuto->SetActive(true);
+    Fading::Show(*OBJ_adFerrowTuto);
     ShowFerrowCard();
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
     UserFlagExtension::FERROW_TUTORIAL.Set(true);
@@ -94,8 +95,8 @@ void PopupInGameStart::DisplayFerrowTutoPanel() {
 
 // An event that talks is heard first.
 void PopupInGameStart::ShowFerrowCard() {
-    OBJ_adFerrowTutoCard->SetActive(!_isWaitingEventTutorial);
-    IMG_adFerrowTutoDimmed->gameObject->SetActive(!_isWaitingEventTutorial);
+    Fading::Set(*OBJ_adFerrowTutoCard, !_isWaitingEventTutorial);
+    Fading::Set(*IMG_adFerrowTutoDimmed->gameObject, !_isWaitingEventTutorial);
 }
 
 void PopupInGameStart::HideAdFerrowTutoPanel() {

@@ -14,6 +14,7 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/tutorials/InGameTutoFinger.h"
 #include "ui/BalancedLines.h"
+#include "ui/Fading.h"
 
 COMPONENT(InGameItemTutoBubble);
 COMPONENT(InGameItemTutorial);
@@ -56,7 +57,7 @@ void InGameItemTutorial::SetTutoDimmedImage(float seconds) {
 }
 
 void InGameItemTutorial::ShowTutorialBubble(int itemId) {
-    _bubble->gameObject->SetActive(true);
+    Fading::Show(*_bubble->gameObject);
     _bubble->SetText(ProjectExtensions::Locale(Text::Format("INGAME_ITEM_TUTO_{0}_{1}", itemId, _bubbleId)));
     Tween::Scale(*_bubble->transform, {1, 1, 1}, 0.25).From({0.6f, 0.6f, 1}).Ease(EEase::OUT_BACK);
 }

@@ -16,6 +16,7 @@
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/ItemRemoveAtInfo.h"
+#include "stage/tutorials/Afterimage.h"
 #include "stage/tutorials/InGameTutoBubble.h"
 #include "stage/tutorials/InGameTutoFinger.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -37,7 +38,6 @@ void InGameTutorialLayer::Init() {
 // The lesson is over at once. The darkness still lifts, and takes no more taps.
 void InGameTutorialLayer::Close() {
     SetEnabled(false);
-    PutBackControls();
     HideFinger();
     HideBubble();
     _dimmedImage->takesTouches = false;
@@ -69,6 +69,7 @@ void InGameTutorialLayer::OnPointerClick(const PointerEvent&) { InGameTutoManage
 
 void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed) {
     const bool isDark = isConnectedDimmed && _dimmedImage->color.a > 0;
+    if (isDark) Afterimage::LeaveOf(ControlsThatChange(holes), *transform);
     if (isDark) FadeHoles();
     else RemoveHoles();
     PutBackControls();
@@ -99,8 +100,10 @@ void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoD
 }
 
 void InGameTutorialLayer::HideDimmedLayer() {
-    PutBackControls();
-    LightUp([this] { RemoveHoles(); });
+    LightUp([this] {
+        RemoveHoles();
+        PutBackControls();
+    });
 }
 
 // What was to be seen stays in the light meanwhile.
@@ -121,16 +124,32 @@ Ref<RectTransform> InGameTutorialLayer::AddMask(const Image& original, Vector2 p
     return mask->GetComponent<RectTransform>();
 }
 
+static Ref<GameObject> ControlOf(int id) {
+    const InGameUI& display = *LayerManager::it().InGameUI();
+    if (id == InGameTutorialUIMask::ITEM_AX) return display.ItemRemoveAtInfo()->gameObject;
+    if (id == InGameTutorialUIMask::CLEANER_UI) return display.CleanerGaugeUI()->gameObject;
+    return nullptr;
+}
+
+// Those that come into the light or leave it
+std::vector<Ref<GameObject>> InGameTutorialLayer::ControlsThatChange(
+    const std::vector<InGameTutoPunchInfoData>& holes) const {
+    std::vector<Ref<GameObject>> changing = _liftedControls;
+    for (const auto& hole : holes)
+        if (const auto control = ControlOf(hole.index); control && std::erase(changing, control) == 0)
+            changing.push_back(control);
+    return changing;
+}
+
 // Panels get a hole of their size. Controls are lifted above the darkness, where they take taps themselves.
 void InGameTutorialLayer::AddMaskOnUI(int id) {
-    InGameUI& display = *LayerManager::it().InGameUI();
-    const auto lift = [this](const Component& control) {
-        TutorialDepth::Lift(*control.gameObject, TutorialDepth::LIFTED_CONTROL);
-        _liftedControls.push_back(control.gameObject);
-    };
-    if (id == InGameTutorialUIMask::ITEM_AX) lift(*display.ItemRemoveAtInfo());
-    if (id == InGameTutorialUIMask::CLEANER_UI) lift(*display.CleanerGaugeUI());
+    if (const auto control = ControlOf(id)) {
+        TutorialDepth::Lift(*control, TutorialDepth::LIFTED_CONTROL);
+        _liftedControls.push_back(control);
+    }
     if (id != InGameTutorialUIMask::MISSION_ITEM) return;
+
+    InGameUI& display = *LayerManager::it().InGameUI();
 
     display.RevealStageInfo();
     for (const auto& panel : {display.StageInfo()->TurnPanel(), display.StageInfo()->MissionPanelMask()})

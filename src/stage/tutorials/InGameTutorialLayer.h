@@ -19,7 +19,7 @@ class Tween;
 class InGameTutorialLayer : public QORBehaviour, public IPointerClick {
 public:
     void Init();
-    void Close();  // it has left the display as it found it, and goes away
+    void Close();  // it leaves the display as it found it, and goes away
 
     void ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed);
     void HideDimmedLayer();
@@ -36,6 +36,7 @@ public:
 
 protected:
     void LateUpdate() override;
+    void OnDestroy() override { PutBackControls(); }
 
 private:
     static constexpr float DIMMED_LAYER_FADE_TIME = 0.5f;  // seconds
@@ -52,6 +53,7 @@ private:
     void RemoveHoles();
     void FadeHoles();
     void PutBackControls();
+    std::vector<Ref<GameObject>> ControlsThatChange(const std::vector<InGameTutoPunchInfoData>& holes) const;
     Ref<RectTransform> AddMask(const Image& original, Vector2 place);
     void AddMaskOnUI(int id);
     void FollowBoard();

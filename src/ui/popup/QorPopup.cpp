@@ -16,6 +16,7 @@
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/objects/Scene.h"
 #include "locale/FontChanger.h"
@@ -74,9 +75,7 @@ void QorPopup::Awake() {
     if (_popupCanvas->pixelPerfect) _popupCanvas->pixelPerfect = PIXEL_PERFECT_ENABLE();
     AddComponent<FontChanger>();
     MessageBroker::Subscribe<Screen::Resized>(*this, [this](const auto&) {
-        if (!_screenShot) return;
-        SetMainCameraEnable(true);  // the picture would be stretched
-        SetMainCameraEnable(false);
+        if (_screenShot && _mainCamera) ShowScreenShot(*_mainCamera);  // the old one would be stretched
     });
 }
 
@@ -293,6 +292,13 @@ void QorPopup::PlaySound(std::string_view clipNameAtGroupName) {
     if (!clipNameAtGroupName.empty()) SoundManager::Instance().PlayWithClipAtGroup(clipNameAtGroupName);
 }
 
+// The bars and bubbles over the map aren't in its picture, and go behind it.
+static Tween FadeBars(Image& picture, float alpha) {
+    constexpr double SECONDS = 0.15;
+    Tween::Kill(picture);
+    return Tween::Fade(picture, alpha, SECONDS);
+}
+
 void QorPopup::SetMainCameraEnable(bool enable) {
     if (!_usingScreenShot || Scene::Active().Name() != "WorldMap") return;
     if (!_mainCamera) _mainCamera = MessageFindBackdrop::Ask().camera;
@@ -300,13 +306,16 @@ void QorPopup::SetMainCameraEnable(bool enable) {
     const auto picture = gameObject->GetOrAddComponent<MapPicture>();
     picture->StopAllRoutines();
     if (enable) {
-        DropScreenShot();
         _mainCamera->SetEnabled(true);
+        if (_screenShot) FadeBars(*GetComponent<Image>(), 0).OnComplete([this] { DropScreenShot(); });
     } else if (popupManager && popupManager->displayedPopupCount() == 1) {
         picture->StartRoutine(picture->Co_Take([this] {
             if (!_mainCamera) return;
+            if (!_screenShot) gameObject->GetOrAddComponent<Image>()->color.a = 0;
             ShowScreenShot(*_mainCamera);
-            _mainCamera->SetEnabled(false);
+            FadeBars(*GetComponent<Image>(), 1).OnComplete([this] {
+                if (_mainCamera) _mainCamera->SetEnabled(false);
+            });
         }));
     }
 }
@@ -317,12 +326,14 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     const auto texture = camera.Render(width, height);
     if (!texture) return;
     texture->name = "ScreenShot";
-    _screenShot = Sprite::Create(texture, {0, 0, float(width), float(height)});
-    gameObject->GetOrAddComponent<MapPicture>()->sprite = _screenShot;
+    const auto picture = gameObject->GetOrAddComponent<MapPicture>();
+    picture->Drop();
+    _screenShot = picture->sprite = Sprite::Create(texture, {0, 0, float(width), float(height)});
     const auto image = gameObject->GetOrAddComponent<Image>();
     image->sprite = _screenShot;
     image->SetEnabled(true);
-    image->color = MessageFindBackdrop::Ask().light;
+    const Color light = MessageFindBackdrop::Ask().light;
+    image->color = {light.r, light.g, light.b, image->color.a};
 }
 
 void QorPopup::DropScreenShot() {

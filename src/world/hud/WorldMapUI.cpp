@@ -45,6 +45,7 @@
 #include "world/hud/banners/UIBanner.h"
 #include "world/missions/NextMissionUI.h"
 #include "world/objects/WorldDecoManager.h"
+#include "world/script/FastForwardButton.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/skins/SkinSelection.h"
 #include "world/talk/PictureUI.h"
@@ -163,7 +164,8 @@ void WorldMapUI::ListenToTheMap() {
     });
     MessageBroker::Subscribe<MessagePlaySkinSelection>(*this, [this](const auto& message) {
         const auto showFastForward = [this] {
-            for (const auto& part : {_noiseFilter, _btnFastForward}) Hide(*part, IsSkinSelectionActive());
+            Hide(*_noiseFilter, IsSkinSelectionActive());
+            _btnFastForward->GetComponent<FastForwardButton>()->MakeRoom(IsSkinSelectionActive());
         };
         const auto onClosed = [showFastForward, callback = message.Callback](const std::string& skin) {
             showFastForward();
@@ -202,7 +204,7 @@ void WorldMapUI::ShowPicture(const MessageWorldMapUI::MessageShowPicture& pictur
 }
 
 void WorldMapUI::SetBtnFastForwardEnabled(bool b) {
-    _btnFastForward->SetActive(b);
+    _btnFastForward->GetComponent<FastForwardButton>()->Offer(b);
     if (!b) MissionScriptEventManager::Instance().SetFastFoward(false);
 }
 

@@ -5,12 +5,23 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
+#include "ui/Fading.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/talk/MessageFastForward.h"
 
 COMPONENT(FastForwardButton);
 
 void FastForwardButton::Describe(Fields& field) { FIELDS(field, _playSprite, _fastSprite); }
+
+void FastForwardButton::Offer(bool isOffered) {
+    _isOffered = isOffered;
+    Fading::Set(*gameObject, _isOffered && !_isHidden);
+}
+
+void FastForwardButton::MakeRoom(bool isHidden) {
+    _isHidden = isHidden;
+    Fading::Set(*gameObject, _isOffered && !_isHidden);
+}
 
 void FastForwardButton::OnClick() {
     auto& story = MissionScriptEventManager::Instance();

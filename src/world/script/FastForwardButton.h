@@ -7,6 +7,9 @@ class Sprite;
 // Switches a mission's story to fast forward and back. Its picture shows what the next tap does.
 class FastForwardButton : public QORBehaviour {
 public:
+    void Offer(bool isOffered);
+    void MakeRoom(bool isHidden);  // for a time, whether it is offered or not
+
     void OnClick();
     void UpdateText();
 
@@ -17,5 +20,6 @@ protected:
     void OnEnable() override { UpdateText(); }
 
 private:
+    bool _isOffered = false, _isHidden = false;
     Ref<Sprite> _playSprite, _fastSprite;
 };

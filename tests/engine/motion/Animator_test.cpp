@@ -24,6 +24,8 @@ state explode1 0.5
 state explode2_top1 like explode1 then idle1
     Picture scale 0:3,4
     at 0.1 Say other
+state leave 0.4
+    Picture position.y 0:now 0.2:20 0.4:60
 state pulse 0.2 loops
     Picture position 0:0,0 0.1:0,10 0.2:0,0
 )";
@@ -174,6 +176,13 @@ TEST_F(AnimatorTest, ShowsItsKeysAndStartsFromTheTemplate) {
     EXPECT_EQ(picture->LocalScale(), Vector3(1.5f, 1.5f, 1));
     EXPECT_EQ(effect->glow, 3);
     EXPECT_EQ(effect->tint, Color());
+
+    picture->SetLocalPosition({0, 100, 0});  // "now" goes on from wherever it is
+    animator->Play("leave");
+    for (const float y : {100.f, 60.f, 20.f, 40.f, 60.f}) {
+        EXPECT_NEAR(picture->LocalPosition().y, y, 1e-3f);
+        Frames(6);
+    }
 }
 
 TEST_F(AnimatorTest, AFileCanBuildOnAnother) {

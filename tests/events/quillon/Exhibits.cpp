@@ -44,6 +44,16 @@ void GoToStage(const char* quest, int tier, int goal, int point, int gauge) {
     bookmark->StartRoutine(bookmark->Co_RefreshInfo(true));
 }
 
+// Two steps: what an errand is, and how it is changed
+void Explain(int step) {
+    Schedule::Open(Quillon::EVENT_ID);
+    Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "0", false);
+    PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    Visitor::AwaitPopup(typeid(PopupInGameStart))->AddClosedCallback(CloseRound);
+    Visitor::Wait(4);
+    if (step == 2) Visitor::Press("BTN_quillonTutoDimmed");
+}
+
 const bool hasQuillon = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupQuillon>("", [] { ShowInfo(); }).After(8),
@@ -56,6 +66,8 @@ const bool hasQuillon = Exhibit::Add(
                     Exhibit::Popup<PopupInGameStart>("quillon", [] { GoToStage("12", 2, 220, 84, 2); }).After(5),
                     Exhibit::Popup<PopupInGameStart>("quillon_none", [] { GoToStage("0", 1, 0, 0, 0); }).After(2),
                     Exhibit::Popup<PopupInGameStart>("quillon_clear", [] { GoToStage("21", 3, 6, 4, 4); }).After(5),
+                    Exhibit::Popup<PopupInGameStart>("quillon_lesson", [] { Explain(1); }),
+                    Exhibit::Popup<PopupInGameStart>("quillon_lesson_2", [] { Explain(2); }),
                     Exhibit::Popup<PopupInGameStart>("quillon_ready", [] { GoToStage("12", 2, 220, 220, 5); }).After(4),
                 });
 

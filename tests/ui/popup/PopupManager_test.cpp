@@ -344,6 +344,8 @@ TEST_F(MapBehindPopupTest, ThePictureGoesWithItsPopup) {
         Show<PopupA>();
         const Ref<Sprite> picture = Manager().topPopup()->GetComponent<Image>()->sprite;
         ASSERT_TRUE(picture);
+        EXPECT_TRUE(camera->IsEnabled()) << "until the picture has faded in over the bars";
+        Wait(0.2);
         EXPECT_FALSE(camera->IsEnabled());
         end();
         Frames(2);
@@ -356,8 +358,8 @@ TEST_F(MapBehindPopupTest, AWindowOfAnotherShapeGetsAnotherPicture) {
     Show<PopupA>();
     const auto picture = [] { return Manager().topPopup()->GetComponent<Image>()->sprite; };
     const Ref<Sprite> first = picture();
+    Wait(0.2);
     MessageBroker::Publish(Screen::Resized{});
-    Frames(2);
     EXPECT_FALSE(first);
     EXPECT_TRUE(picture());
     EXPECT_FALSE(camera->IsEnabled());

@@ -22,7 +22,6 @@ void AnimationObject::Play(std::string_view state, std::function<void()> onCompl
     SetEnabled(true);
     if (!_animator) return;
     _animator->SetEnabled(true);
-    _animator->Rebind();
     _animator->Play(state);
 }
 
