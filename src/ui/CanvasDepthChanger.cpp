@@ -2,9 +2,14 @@
 
 #include "core/SortingLayerName.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
 
 COMPONENT(CanvasDepthChanger);
 
@@ -31,13 +36,27 @@ void CanvasDepthChanger::Apply(const MessageDepth& depth) {
     _canvas->takesTouches = depth.Interactable;
 }
 
-// A counter that was hidden shows as long as it is lifted.
+// How much of the light a counter keeps below the popup on top
+static float LightBelowPopups() {
+    const auto popup = PopupManager::Instance().topPopup();
+    const Transform* dark = popup ? popup->transform->Find("Dimmed") : nullptr;
+    const auto image = dark ? dark->gameObject->GetComponent<Image>() : nullptr;
+    return image && image->IsActiveAndEnabled() ? 1 - image->color.a : 1;
+}
+
+// A counter that was hidden shows as long as it is lifted. It comes out of the dark softly.
 void CanvasDepthChanger::OnChangeDepth(const MessageDepth& message) {
     if (message.Id != _id) return;
     _stack.push_back({_id, std::string(_canvas->GetSortingLayer()), _canvas->sortingOrder, _canvas->takesTouches,
                       gameObject->IsActiveSelf()});
     Apply(message);
     gameObject->SetActive(true);
+    if (const float light = LightBelowPopups(); light < 1) {
+        const auto look = gameObject->GetOrAddComponent<CanvasGroup>();
+        Tween::Kill(*look);
+        look->alpha = light;
+        Tween::Fade(*look, 1, 0.2);
+    }
 }
 
 void CanvasDepthChanger::OnPopDepth(const MessagePop& message) {

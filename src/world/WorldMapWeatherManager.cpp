@@ -5,6 +5,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "ui/Fading.h"
 
 COMPONENT(WorldMapWeatherManager);
 
@@ -17,9 +18,11 @@ void WorldMapWeatherManager::SetWeather(const std::string& inWeather, const std:
     if (!look) return Log::Error("The weather table has no look for a fine day");
 
     _currentWeather = NameOf(look->WeatherKey);
+    const double seconds = inDirect ? 0 : BRIGHTNESS_CHANGING_DURATION;
     for (const WeatherInfo& other : _weatherInfoArr)
-        if (other.WeatherObject) other.WeatherObject->SetActive(false);
-    if (look->WeatherObject) look->WeatherObject->SetActive(true);
+        if (other.WeatherObject && other.WeatherObject != look->WeatherObject)
+            Fading::Hide(*other.WeatherObject, seconds);
+    if (look->WeatherObject) Fading::Show(*look->WeatherObject, seconds);
 
     _fade.Complete();
     _brightnessCover->sprite = look->BrightnessSprite;

@@ -37,6 +37,7 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/OnOpened.h"
@@ -366,7 +367,7 @@ void PopupCoffeeCave::CheckTutorial() {
     if (IsClosed() || _phase != E_PHASE::PLAYING || !entry) return;
     if (ExtensionMethod::IntValue(entry->tuto_clear) != 0) return;
     _isTutorial = true;
-    OBJ_tutorial->SetActive(true);
+    Fading::Show(*OBJ_tutorial);
     OBJ_tutorial_mask->SetActive(false);
     const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
     canvas->SetSortingLayer(sortingLayerName());
@@ -377,7 +378,7 @@ void PopupCoffeeCave::CheckTutorial() {
 // The mask stays until the player makes their first coffee.
 void PopupCoffeeCave::TalkBox_OnEndDialogue() {
     OBJ_tutorial_mask->transform->SetPosition(BTN_take_coffee->transform->Position());
-    OBJ_tutorial_mask->SetActive(true);
+    Fading::Show(*OBJ_tutorial_mask);
 }
 
 // Buttons

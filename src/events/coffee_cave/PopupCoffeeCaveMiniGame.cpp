@@ -27,6 +27,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 
@@ -239,13 +240,13 @@ void PopupCoffeeCaveMiniGame::ChangeDir() {
     if (!isGamePlaying) return;
     if (_step == E_STEP::tuto_2_end) {
         SetStep(E_STEP::tuto_3_waiting);
-        OBJ_tutorial->SetActive(false);
+        Fading::Hide(*OBJ_tutorial);
         moveSpeed = TUTORIAL_BACK_SPEED;
         return;
     }
     if (_step == E_STEP::tuto_3_start) {
         SetStep(E_STEP::playing);
-        OBJ_tutorial->SetActive(false);
+        Fading::Hide(*OBJ_tutorial);
     }
     if (_step == E_STEP::playing) moveSpeed = float(moveSpeed > 0 ? -NewSpeed() : NewSpeed());
 }
@@ -255,7 +256,7 @@ void PopupCoffeeCaveMiniGame::CheckOut(E_OUTLINE line) {
     static constexpr float DARK = 0.7f;
     if (std::exchange(_outline, line) == line) return;
     const bool isOutside = line == E_OUTLINE::outside;
-    OBJ_tutorial->SetActive(isOutside);
+    Fading::Set(*OBJ_tutorial, isOutside);
     IMG_tutorial->color = {0, 0, 0, isOutside ? 0 : DARK};
     if (!isOutside) return;
     m_spine_tuto_finger->gameObject->SetActive(false);
@@ -301,7 +302,7 @@ void PopupCoffeeCaveMiniGame::BubbleUp() {
 
 void PopupCoffeeCaveMiniGame::ShowTutorial(bool hasPointer) {
     static constexpr Color DARK{0, 0, 0, 0.7f};
-    OBJ_tutorial->SetActive(true);
+    Fading::Show(*OBJ_tutorial);
     IMG_tutorial->color = DARK;
     m_spine_tuto_arrow->gameObject->SetActive(hasPointer);
     m_spine_tuto_finger->gameObject->SetActive(hasPointer);

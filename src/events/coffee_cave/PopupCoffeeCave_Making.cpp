@@ -25,6 +25,7 @@
 #include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -43,7 +44,7 @@ auto PopupCoffeeCave::MakingType() const -> EType {
 // One, or as many as there are beans and cups for.
 void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
     if (CoffeeCave::It().Rank() == 0 || _isUncertain) return FetchStanding();
-    if (_isTutorial) OBJ_tutorial->SetActive(false);
+    if (_isTutorial) Fading::Hide(*OBJ_tutorial);
     const EType type = MakingType();
     if (CoffeeCave::Beans(Race()) < 1) return UseCash(type);
     if (CoffeeCave::CleanCups(Race()) < 1) {

@@ -2,6 +2,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/values/Text.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "ui/Fading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
 
@@ -9,7 +10,7 @@
 // the cross: the first run stays free for later.
 
 void PopupEveryoneTube::PlayTutorial() {
-    OBJ_tutorial->SetActive(true);
+    Fading::Show(*OBJ_tutorial);
     const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
     canvas->SetSortingLayer(sortingLayerName());
     canvas->sortingOrder = sortingOrder() + 10;
@@ -27,7 +28,7 @@ void PopupEveryoneTube::PlayTutorial() {
 // Also for whoever has cut the talk short.
 void PopupEveryoneTube::PointAtPlay() {
     OBJ_tutorial_mask->transform->SetPosition(BTN_play->transform->Position());
-    OBJ_tutorial_mask->SetActive(true);
+    Fading::Show(*OBJ_tutorial_mask);
 }
 
 void PopupEveryoneTube::Say(const char* speaker, const char* animation, int place, int line, const char* sound) {

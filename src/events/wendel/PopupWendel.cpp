@@ -21,6 +21,7 @@
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/BalancedLines.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -113,7 +114,7 @@ Routine PopupWendel::Co_Intro() {
 
 void PopupWendel::ShowTutorial(EStep step) {
     const bool isFirst = step == EStep::DRAG_BOMB;
-    OBJ_tutorial->SetActive(true);
+    Fading::Show(*OBJ_tutorial);
     const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
     canvas->SetSortingLayer(sortingLayerName());
     canvas->sortingOrder = sortingOrder() + usableSortingLayerDapth();
@@ -126,7 +127,7 @@ void PopupWendel::ShowTutorial(EStep step) {
 
 void PopupWendel::OnBombDragged(bool isDragged) {
     if (!_isPlayingTutorial) return;
-    if (isDragged) OBJ_tutorial->SetActive(false);
+    if (isDragged) Fading::Hide(*OBJ_tutorial);
     else ShowTutorial(EStep::DRAG_BOMB);
 }
 
@@ -138,7 +139,7 @@ Routine PopupWendel::Co_TutorialNextStep() {
     co_await Seconds(1);
     ShowTutorial(EStep::SEE_BOARD);
     co_await Seconds(3);
-    OBJ_tutorial->SetActive(false);
+    Fading::Hide(*OBJ_tutorial);
     _isPlayingTutorial = false;
     _puzzle->EndTutorial();
     for (const auto& bomb : _bomb)

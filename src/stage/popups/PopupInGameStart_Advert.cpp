@@ -95,8 +95,10 @@ void PopupInGameStart::DisplayFerrowTutoPanel() {
 
 // An event that talks is heard first.
 void PopupInGameStart::ShowFerrowCard() {
-    Fading::Set(*OBJ_adFerrowTutoCard, !_isWaitingEventTutorial);
-    Fading::Set(*IMG_adFerrowTutoDimmed->gameObject, !_isWaitingEventTutorial);
+    for (GameObject* part : {OBJ_adFerrowTutoCard.Get(), IMG_adFerrowTutoDimmed->gameObject}) {
+        if (_isWaitingEventTutorial) part->SetActive(false);
+        else Fading::Show(*part);
+    }
 }
 
 void PopupInGameStart::HideAdFerrowTutoPanel() {

@@ -7,6 +7,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
@@ -17,6 +18,7 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
+#include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -30,7 +32,7 @@ COMPONENT(InGameEveryoneTubeUI);
 
 void InGameEveryoneTubeUI::Describe(Fields& field) {
     QORBehaviour::Describe(field);
-    FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _dimmedImage);
+    FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _dimmedImage, _window);
 }
 
 // The canvas is scaled with the window; the board and the shelf in the background, where this stands, are not.
@@ -41,8 +43,32 @@ void InGameEveryoneTubeUI::StandBesideBoard() {
     transform->SetLocalScale(SCALE / transform->Parent()->Scale().x);
 
     const InGameUI& display = *LayerManager::it().InGameUI();
+    FitWindowBetween({display.ItemRemoveAtInfo()->GetComponent<RectTransform>(),
+                      display.SettingPanel()->GetComponent<RectTransform>()});
     _slider->KeepBetween(display.CleanerGaugeUI()->GetComponent<RectTransform>()->WorldRect().Right(),
                          display.ItemRemoveAtInfo()->GetComponent<RectTransform>()->WorldRect().x);
+}
+
+// The hammer and the gear have their places in the window's corners, and are round. Where these come close to the
+// shelf, what stands on it is smaller.
+void InGameEveryoneTubeUI::FitWindowBetween(std::initializer_list<Ref<RectTransform>> corners) {
+    constexpr Rect WINDOW{-61, -148, 226, 560};  // in its own units, with awning and frame
+    constexpr float SMALLEST = 0.75f, STEP = 0.01f, RIM = 6;
+    const Vector2 side{WINDOW.x, WINDOW.Center().y};  // beside the board
+    const auto covers = [&](const RectTransform& control, float scale) {
+        const Rect area = control.WorldRect();
+        const Vector2 centre = Vector2(transform->LocalPoint(area.Center())) - side;
+        const float radius = area.width / 2 / transform->Scale().x + RIM;
+        const float halfHeight = WINDOW.height / 2 * scale;
+        const Vector2 nearest{std::clamp(centre.x, 0.f, WINDOW.width * scale),
+                              std::clamp(centre.y, -halfHeight, halfHeight)};
+        return (centre - nearest).Length() < radius;
+    };
+    float scale = 1;
+    for (const auto& corner : corners)
+        while (scale > SMALLEST && covers(*corner, scale)) scale -= STEP;
+    _window->SetLocalScale(scale);
+    _window->SetLocalPosition(side * (1 - scale));
 }
 
 void InGameEveryoneTubeUI::LateUpdate() { StandBesideBoard(); }

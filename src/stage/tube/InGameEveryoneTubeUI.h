@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <vector>
 
@@ -14,6 +15,7 @@ class InGameEveryoneTubeNewRecordView;
 class InGameEveryoneTubeSlider;
 class InGameEveryoneTubeTableView;
 class PrefabEveryoneTubeInGameRankerCell;
+class RectTransform;
 class Skeleton;
 
 namespace ServerDatas {
@@ -59,6 +61,7 @@ private:
 
     static bool IsFirstGame(const Ranking& ranking);
     void StandBesideBoard();
+    void FitWindowBetween(std::initializer_list<Ref<RectTransform>> corners);
     void Play(const char* state);
     void DisplayPibboSpineIdle();
     void DisplayPibboSpineAnimation(int likes);
@@ -71,6 +74,7 @@ private:
     Ref<Skeleton> _spineData;
     Ref<Animator> _animator;
     Ref<Image> _dimmedImage;
+    Ref<Transform> _window;
     Ref<InGameEveryoneTubeEndEffect> _endEffect;
 
     int _lastPoint = 0;  // the likes that have landed
