@@ -45,6 +45,7 @@ void QorVXP::Hear(EAnswer answer) {
         case ASK_PLAYER: AskToLink(); break;
         case ASK_TO_MOVE: ShowLinkedPopupDiffPID(); break;
         case LINK: Link(); break;
+        case LIST_ACCOUNTS: ListAccounts(); break;
         case LINK_GUEST: LinkGuest(); break;
         case MOVE: StartRoutine(Co_Move(step.link == ELink::CHOSEN)); break;
         case LEAVE: LeaveAccount(); break;
@@ -136,9 +137,17 @@ static bool HasLink(std::string_view platform) {
                                [&](const auto& link) { return link && link->platform == platform; });
 }
 
-// A town has either accounts or the device's own guest.
+// A town has either accounts or the device's own guest. The list that the title has asked for may have been lost.
+void QorVXP::ListAccounts() {
+    IsParloAsyncLogin = true;
+    const auto onListed = [this](bool isSuccess) {
+        IsParloAsyncLogin = false;
+        if (isSuccess && !WhoPlays::HasAccount()) Hear(EAnswer::UNLINKED);
+    };
+    Server::Instance().vxp_platform_list(onListed, SERVER_PID(), "", false);
+}
+
 void QorVXP::LinkGuest() {
-    if (WhoPlays::HasAccount()) return;
     IsParloAsyncLogin = true;
     Server& server = Server::Instance();
     if (!HasLink(NameOf(Platform::QOR_GUEST)))

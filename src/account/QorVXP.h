@@ -181,6 +181,7 @@ private:
     void AskWhose();
     void OnWhose(bool isSuccess, const std::string& player);
     void Link();
+    void ListAccounts();
     void LinkGuest();
     void ConfirmLinkedAccount();
     void AskPolicy(std::function<void(bool isAgreed)> onAnswered);

@@ -32,6 +32,7 @@ struct WhoPlays {
         FREE,      // the game server: the account is nobody's yet,
         THEIRS,    // this player's,
         ANOTHERS,  // or leads to another town
+        UNLINKED,  // the player's town has no account
         FAILED,    // it has not answered, or refuses
         LOST,      // it may have linked the account or not
         LINKED,
@@ -47,6 +48,7 @@ struct WhoPlays {
         ASK_PLAYER,   // whether they agree to the terms
         ASK_TO_MOVE,  // the same, for the town of the account
         LINK,         // the account to the town, which loses the device's guest: in one batch
+        LIST_ACCOUNTS,
         LINK_GUEST,
         MOVE,   // the device becomes the account's player
         LEAVE,  // the platform signs the account out, and the player goes on as a guest

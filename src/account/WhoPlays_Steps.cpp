@@ -13,7 +13,8 @@ using Request = WhoPlays::ERequest;
 static constexpr WhoPlays::Step STEPS[] = {
     // An account is theirs, or the device's guest
     {Link::SETTLED, Answer::CHOOSES, Link::ASKED},
-    {Link::SETTLED, Answer::START_GUEST, Link::SETTLED, Request::LINK_GUEST},
+    {Link::SETTLED, Answer::START_GUEST, Link::SETTLED, Request::LIST_ACCOUNTS},
+    {Link::SETTLED, Answer::UNLINKED, Link::SETTLED, Request::LINK_GUEST},
     {Link::SETTLED, Answer::START_OWN, Link::SETTLED, Request::ASK_WHOSE},
     {Link::SETTLED, Answer::FREE, Link::SETTLED, Request::LINK},  // its town was erased, and they have begun anew
     {Link::SETTLED, Answer::ANOTHERS, Link::SETTLED, Request::MOVE},
@@ -24,7 +25,8 @@ static constexpr WhoPlays::Step STEPS[] = {
     {Link::ASKED, Answer::NO_ACCOUNT, Link::SETTLED},
     {Link::ASKED, Answer::ACCOUNT, Link::CHOSEN, Request::ASK_WHOSE},
     {Link::ASKED, Answer::REFUSES, Link::ASKED, Request::LEAVE_TO_TITLE},
-    {Link::ASKED, Answer::START_GUEST, Link::SETTLED, Request::LINK_GUEST},
+    {Link::ASKED, Answer::START_GUEST, Link::SETTLED, Request::LIST_ACCOUNTS},
+    {Link::ASKED, Answer::UNLINKED, Link::ASKED, Request::LINK_GUEST},
     {Link::ASKED, Answer::START_OWN, Link::SETTLED, Request::ASK_WHOSE},
     {Link::ASKED, Answer::START_ANOTHER, Link::ASKED, Request::LEAVE},
     {Link::SIGNED_OUT, Answer::START_ANOTHER, Link::ASKED, Request::LEAVE},

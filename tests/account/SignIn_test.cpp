@@ -42,8 +42,9 @@ protected:
 
 TEST_F(SignInTest, AGuestsFirstAndLaterStart) {
     ASSERT_TRUE(Start());
-    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform QOR_GUEST", "vxp/platform/list", "vxp/platform/list", "init",
-                                        "vxp/platform PARLO", "parloapi/character", "parloapi/character/add"));
+    EXPECT_THAT(NewCalls(),
+                ElementsAre("vxp/platform QOR_GUEST", "vxp/platform/list", "vxp/platform/list", "init",
+                            "vxp/platform/list", "parloapi/character", "vxp/platform PARLO", "parloapi/character/add"));
     const std::string player = QorVXP::SERVER_PID(), user = ServerModel::Instance().user_id();
     const std::string member = QorVXP::PARLO_MEMBER_NO();
     ASSERT_NE(user, "");
@@ -62,7 +63,7 @@ TEST_F(SignInTest, AGuestsFirstAndLaterStart) {
     Hub().ParloInitRetry();  // until they need it
     EXPECT_TRUE(SimpleLoading::IsShowing());
     Wait(0.5);
-    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform PARLO", "parloapi/character"));
+    EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform/list", "parloapi/character", "vxp/platform PARLO"));
     EXPECT_TRUE(Hub().IS_SUCCESS_PARLO_SDK);
     EXPECT_FALSE(SimpleLoading::IsShowing());
 
@@ -82,7 +83,8 @@ TEST_F(SignInTest, AFailedFirstCallCanBeRepeated) {
 
     Order("parloapi/character", {Fault::STATUS, 503});
     ASSERT_TRUE(Start());
-    EXPECT_EQ(NewCalls().back(), "parloapi/character");  // a list that failed is not an empty one
+    // A list that failed is not an empty one.
+    EXPECT_THAT(NewCalls(), testing::Not(testing::Contains("parloapi/character/add")));
     EXPECT_FALSE(Hub().IS_SUCCESS_PARLO_SDK);
 }
 
@@ -175,6 +177,22 @@ TEST_F(SignInTest, ALinkedAccountReplacesTheGuestAndSignsInByItself) {
     ASSERT_TRUE(token.starts_with("pretend-token-"));
     EXPECT_THAT(log.Text(), testing::Not(testing::HasSubstr("pretend-token-")));
     EXPECT_THAT(log.Text(), testing::Not(testing::HasSubstr(gameServer->Address())));
+}
+
+// They have refused the terms of another account, and play on as a guest.
+TEST_F(SignInTest, ATownWithAnAccountGetsNoGuestThoughItsListIsLost) {
+    const std::string anna = PlayerWithAccount();
+    for (const int lost : {0, 2, 3}) {
+        SCOPED_TRACE(lost);
+        SNS::Instance()->Logout();
+        Frames(2);
+        WhoPlays{.player = anna}.Store();
+        Relaunch();
+        for (int list = 0; list < lost; ++list) Order("vxp/platform/list", {Fault::STATUS, 503});
+        ASSERT_TRUE(Start());
+        EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+        EXPECT_THAT(Links(), ElementsAre("PARLO_GOOGLE"));
+    }
 }
 
 TEST_F(SignInTest, AnotherDeviceBecomesThePlayerOnlyAfterAgreeing) {

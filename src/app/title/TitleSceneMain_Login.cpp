@@ -92,7 +92,9 @@ Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
 
 bool TitleSceneMain::LoadCachedState() {
     ServerModel& model = ServerModel::Instance();
-    _localServerDataLoaded = !LoginUnderWay::MOVING.Has() && model.LoadFromFile();
+    // Their account has brought another player, whose town only the server knows.
+    const bool isSomebodyNew = !WhoPlays::Now().nextPlayer.empty();
+    _localServerDataLoaded = !isSomebodyNew && !LoginUnderWay::MOVING.Has() && model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was
     return _localServerDataLoaded;
@@ -199,24 +201,32 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
                           .isLoadingLayer = true},
                          [answer](EAnswer given) { *answer = given; });
         co_await Until([answer] { return answer->has_value(); });
+        if (*answer == EAnswer::NONE) {  // the next start asks again
+            AppManager::Quit();
+            co_await TitleWaits::Forever();
+        }
         if (*answer == EAnswer::YES) co_await Co_MoveHere(true);
 
         // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
         // takes it to the server.
         const WaitForAnswer isSent;
-        if (*answer == EAnswer::NONE || _isOnAnotherDevice) isSent.Receiver()(true);
+        if (_isOnAnotherDevice) isSent.Receiver()(true);
         else Server::Instance().userflag(isSent.Receiver(), false);
         co_await isSent.Wait();
-        if (*answer != EAnswer::YES) {  // without an answer the next start asks again
+        bool isDone = isSent.IsYes();
+        if (isDone && *answer == EAnswer::NO) {
             const WaitForAnswer isFree;
-            if (*answer == EAnswer::NO && isSent.IsYes()) QorVXP::FreeGuest(isFree.Receiver());
-            else isFree.Receiver()(false);
+            QorVXP::FreeGuest(isFree.Receiver());
             co_await isFree.Wait();
-            if (isFree.IsYes()) LeaveDeletedAccount();
-            AppManager::Quit();
-            co_await TitleWaits::Forever();
+            isDone = isFree.IsYes();
+            if (isDone) {
+                LeaveDeletedAccount();
+                AppManager::Quit();
+                co_await TitleWaits::Forever();
+            }
         }
-        if (!isSent.IsYes()) {
+        if (!isDone) {  // and ask again
+            co_await TitleWaits::Co_Alert(Locale("E_NETWORK_ERROR"));
             GoToTitle();
             co_await TitleWaits::Forever();
         }

@@ -487,16 +487,14 @@ TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
     EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
     Wait(1);
     Picture("deletion");
-    for (int i = 0; i < 4; ++i) Order("offline/validate/log", {Fault::DROP});
-    Press("BTN_no");  // nothing is forgotten that the server hasn't heard
-    EXPECT_TRUE(WaitUntil(Application::IsQuitting, 10));
-
-    Launch();
-    NextPopup();
-    for (int i = 0; i < 4; ++i) Order("offline/validate/log", {Fault::DROP});
-    Press("BTN_yes");
-    NextPopup();  // begins anew, and finds the server
-    Wait(3);
+    for (const char* answer : {"BTN_no", "BTN_yes"}) {  // nothing is forgotten that the server hasn't heard
+        for (int i = 0; i < 4; ++i) Order("offline/validate/log", {Fault::DROP});
+        Press(answer);
+        EXPECT_EQ(NextPopup(), Says("E_NETWORK_ERROR")) << answer;
+        Press("BTN_confirm");
+        EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2")) << answer;
+        Wait(1);
+    }
     Press("BTN_yes");
     ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 6);
@@ -536,25 +534,31 @@ TEST_F(Title, ATownThatIsAboutToGoMovesHereOnlyWhenItIsKept) {
     EXPECT_NE(QorVXP::SERVER_PID(), town);
 }
 
-// The player may have played on elsewhere, and only the server knows.
+// The player may have played on elsewhere, or is another one, whom their account has brought: only the server knows.
 TEST_F(Title, AMoveWithoutAnAnswerNeedsTheServerAtTheNextStart) {
     StartInLobby(5);
-    LoginUnderWay::MOVING.Set("{}");
-    StopServer();
-    Launch();
-    for (int alert = 0; alert < 2; ++alert) {
-        EXPECT_NE(NextPopup(), "");
-        Press(Control("BTN_close") ? "BTN_close" : "BTN_confirm");
-    }
-    Wait(5);
-    EXPECT_EQ(Scene::Active().Name(), "Title");
-    RestartServer();
-    for (int alert = 0; alert < 5 && Scene::Active().Name() == "Title"; ++alert) {
-        if (NextPopup() != "") Press(Control("BTN_Confirm") ? "BTN_Confirm" : "BTN_confirm");
+    const std::string town = QorVXP::SERVER_PID(), other = "123456789";
+    for (const std::string& next : {town, other}) {
+        SCOPED_TRACE(next == town);
+        if (next == town) LoginUnderWay::MOVING.Set("{}");
+        else QorVXP::SetNextSERVER_PID(next);
+        StopServer();
+        Launch();
+        for (int alert = 0; alert < 2; ++alert) {
+            EXPECT_NE(NextPopup(), "");
+            Press(Control("BTN_close") ? "BTN_close" : "BTN_confirm");
+        }
         Wait(5);
+        EXPECT_EQ(Scene::Active().Name(), "Title");
+        RestartServer();
+        for (int alert = 0; alert < 5 && Scene::Active().Name() == "Title"; ++alert) {
+            if (NextPopup() != "") Press(Control("BTN_Confirm") ? "BTN_Confirm" : "BTN_confirm");
+            Wait(5);
+        }
+        ASSERT_TRUE(Reaches(next == town ? "WorldMap" : "Intro")) << TitleStatus();
+        EXPECT_EQ(QorVXP::SERVER_PID(), next);
+        EXPECT_FALSE(LoginUnderWay::MOVING.Has());
     }
-    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
-    EXPECT_FALSE(LoginUnderWay::MOVING.Has());
 }
 
 TEST_F(Title, ABannedPlayerCanOnlyQuit) {
