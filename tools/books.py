@@ -31,10 +31,13 @@ COUNTING = {"punch/addscore": 18, "taco/addwafflecnt": 19, "hero/clearstage": 21
             "royale/addprivatecnt": 30, "quillon/addpoint": 38, "coffee/addbean": 40, "coffee/addscore": 40,
             "burrito/addpoint": 736, "ranking/stageclear": RANKING, "team/incscore": 0}
 CARRIED_OUT = "none", "lost"        # without a failure, or only the answer was lost
+UPLOADS = "offline/validate/log", "offline/hb/log"
 
-# Rewards that each round pays once
-ONCE = {"punch/reward", "hero/reward", "taco/reward", "coffee/reward", "royale/reward", "burrito/reward",
-        "royale/completeprivatemission", "taro/getfinalreward", "ranking/getfinalreward", "tube/reward"}
+# Rewards that each round of an event pays once
+PAID_BY = {"punch/reward": 18, "hero/reward": 21, "taco/reward": 19, "coffee/reward": 40, "royale/reward": 30,
+           "burrito/reward": BURRITO, "royale/completeprivatemission": 30, "taro/getfinalreward": 37,
+           "ranking/getfinalreward": RANKING, "tube/reward": 32}
+ONCE = set(PAID_BY)
 # What a popup shows the player beside those: rewards of calls, missions, the roulette, the level-up, feasts and worlds
 SHOWN = ONCE | {"event/update", "message/accept", "taro/drawcard", "tube/endgame", "team/reward",
                 "quillon/questclear", "quillon/reward", "wpayment/installjukebox",
@@ -141,8 +144,8 @@ class Books:
                         yield *key, more
 
     def overtaken(self):
-        """Points that can't be had any more, below 0. They were still on one device when the player finished the same
-        quest on another, or poured the same coffee there again."""
+        """Points that may have nothing to count for any more, below 0. They were still on one device when the player
+        finished the same quest on another, unless they count for the next one, or poured the same coffee there again."""
         waiting = collections.defaultdict(collections.Counter)      # for an answer, by device
         device, has_made_coffee = None, False
 
@@ -191,22 +194,40 @@ def split_flag(text):
 
 
 def changed_goods(books):
-    played, booked = collections.Counter(), collections.Counter()
-    for entry, in books.noted("goods"):
-        action, kind, item, _, change, _ = entry.split(":")
-        if action != GROWN_HEARTS:
-            played[f"action/{action} {kind}:{item}:{abs(int(change))}"] += 1
+    """Whoever has played on elsewhere before a device's log was uploaded is asked on their return, and then loses it.
+    Stages that were cleared are booked anew."""
+    played, booked, lost = collections.Counter(), collections.Counter(), collections.Counter()
+    waiting, device, has_played_elsewhere = collections.defaultdict(list), None, set()
+    for kind, *line in books.device:
+        if kind == "device":
+            device = line[0]
+        elif kind == "request" and "init/re" in line[1] and device in has_played_elsewhere:
+            lost.update(waiting.pop(device, []))
+            has_played_elsewhere.discard(device)
+        elif kind == "request" and line[1] in UPLOADS and line[0] in CARRIED_OUT:
+            waiting.pop(device, None)
+            has_played_elsewhere |= set(waiting)
+        elif kind == "goods":
+            action, goods, item, _, change, _ = line[0].split(":")
+            if action != GROWN_HEARTS:
+                name = f"action/{action} {goods}:{item}:{abs(int(change))}"
+                played[name] += 1
+                waiting[device].append(name)
     for _, reason, goods in books.gains:
         if reason.startswith("action/"):
             booked[f"{reason} {goods.replace('-', '')}"] += 1
     for change in played | booked:
-        if played[change] != booked[change]:
+        if not played[change] - lost[change] <= booked[change] <= played[change]:
             yield f"{change}: played {played[change]} times, booked {booked[change]}"
 
 
 def points(books):
-    ranked, others = collections.Counter(), collections.Counter()
-    for event, name, number, more in itertools.chain(books.growth(), books.overtaken()):
+    ranked, others, overtaken = collections.Counter(), collections.Counter(), list(books.overtaken())
+    lost_to_quests = {0}
+    for event, _, _, less in overtaken:
+        if event == QUEST:
+            lost_to_quests |= {lost + less for lost in lost_to_quests}
+    for event, name, number, more in itertools.chain(books.growth(), (one for one in overtaken if one[0] != QUEST)):
         others[event, name] += more
         if RANKED.get(event) == name:
             ranked[event, number] += more
@@ -217,7 +238,8 @@ def points(books):
             yield f"points of event {event}: played {played}, booked {booked}"
     for reason, event, name, daily in COUNTED:
         booked = sum(int(goods.split(":")[1]) for _, why, goods in books.gains if why == reason)
-        if booked - others[event, name] not in {days * daily for days in range(4)}:
+        gifts = {days * daily + lost for days in range(4) for lost in (lost_to_quests if event == QUEST else {0})}
+        if booked - others[event, name] not in gifts:
             yield f"{reason}: played {others[event, name]}, booked {booked}"
 
 
@@ -322,11 +344,16 @@ def shown_rewards(books):
 
 
 def paid_twice(books):
+    """In a long case several rounds of an event end."""
     times = collections.defaultdict(set)
     for time, reason, goods in books.gains:
         if reason in ONCE and goods != "late_letters:1":
             times[reason].add(time)
-    yield from (f"{reason}: paid at {' and '.join(sorted(when))}" for reason, when in times.items() if len(when) > 1)
+    for reason, when in times.items():
+        (now,), (before,) = (books.ask(f"""SELECT COUNT(*) FROM scores WHERE user_id = '{books.player}' AND place > 0
+                                           AND event = {PAID_BY[reason]}""", saves)[0] for saves in (None, books.before))
+        if len(when) > max(1, now - before):
+            yield f"{reason}: paid at {' and '.join(sorted(when))}"
 
 
 def compare(before, saves):

@@ -144,11 +144,11 @@ class Quests(Case):
                    flag|PERMANENT_38|94_0|94_2
                    flag|PERMANENT_38|94_2|94_0
                    request|none|quillon/addpoint\n"""
-        for rest, points in ("request|none|quillon/questclear", 2), ("request|dropped|quillon/questclear", 33):
-            for booked in 2, 33:
+        # Unless it has taken a new one by then, for which they count.
+        for rest, right in ("request|none|quillon/questclear", {2, 33}), ("request|dropped|quillon/questclear", {33}):
+            for booked in 2, 31, 33, 64:
                 found = self.complaints(books.points, phone + rest, gains=[f"quillon/addpoint points:{booked}"])
-                told = [f"quillon/addpoint: played {points}, booked {booked}"]
-                self.assertEqual(found, [] if booked == points else told)
+                self.assertEqual(found, [] if booked in right else [f"quillon/addpoint: played 33, booked {booked}"])
 
 
 class Coffee(Case):
@@ -265,6 +265,21 @@ class Others(Case):
         grown = f"{book}\ngoods|1011:5:0:5:1:1817148948000"     # a heart that has grown back, which nobody books
         self.assertEqual(self.complaints(books.changed_goods, grown, gains=both), [])
 
+    def test_goods_may_be_lost_when_the_player_has_played_on_elsewhere(self):
+        found = "goods|1016:3:3011:9:1:1824293035000"
+        uploads, returns = "request|none|offline/validate/log", "request|none|init/re"
+        for book, may_be_lost in (
+            (f"device|robin\n{found}\nquits|\ndevice|tablet\n{uploads}\ndevice|robin\n{returns}", True),
+            (f"device|robin\n{found}\nquits|\ndevice|tablet\ndevice|robin\n{returns}\n{uploads}", False),
+            (f"device|robin\n{found}\n{uploads}\ndevice|tablet\n{uploads}\ndevice|robin\n{returns}", False),
+        ):
+            gain = "action/1016 3:3011:1"
+            self.assertEqual(self.complaints(books.changed_goods, book, gains=[gain]), [])
+            self.assertEqual(self.complaints(books.changed_goods, book),
+                             [] if may_be_lost else [f"{gain}: played 1 times, booked 0"])
+            self.assertEqual(self.complaints(books.changed_goods, book, gains=[gain] * 2),
+                             [f"{gain}: played 1 times, booked 2"])
+
     def test_each_run_of_the_tube_ends(self):
         def runs(count):
             return [("tube_user_info", "", {"cnt": count})]
@@ -290,6 +305,12 @@ class Others(Case):
                          ["hero/reward: paid at 12:00:06 and 12:03:10"])
         late = [*once, "12:03:10 hero/reward late_letters:1"]     # brings what a better place has beyond that
         self.assertEqual(self.complaints(books.paid_twice, "device|robin", gains=late), [])
+        two = ["2027-08-20 hero/reward letters:1", "2027-08-21 hero/reward 1:0:300"]      # of two rounds, or of one
+        for paid, faults in (["21:93", "21:94", "21:95"], 0), (["21:93", "21:94"], 1):
+            found = self.complaints(books.paid_twice, "device|robin", gains=two, paid=paid,
+                                    scores=[("21:93", 5), ("21:94", 12), ("21:95", 3)],
+                                    before={"scores": [("21:93", 5), ("21:94", 12)], "paid": ["21:93"]})
+            self.assertEqual(len(found), faults)
 
 
 if __name__ == "__main__":
