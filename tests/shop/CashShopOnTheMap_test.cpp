@@ -3,6 +3,7 @@
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Toggle.h"
 #include "engine/values/Text.h"
+#include "server/ServerReach.h"
 #include "shop/TargetedOfferManager.h"
 #include "shop/UIBannerCashShop.h"
 #include "tools/PretendStore.h"
@@ -50,7 +51,13 @@ TEST_F(CashShopOnTheMap, TheBannerAndTheCoinBarLeadToAFirstPurchase) {
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     TapOn("BTN_close", "PopupCashShopV2");
     EXPECT_THAT(ServerModel::Instance().user_attr->cash - cash - 50 - 40, testing::AnyOf(1000, 3200));
+
+    ServerReach::isSlow = true;
+    Order("cashshop", {Fault::HOLD});
     TapOn("Coins", "");
+    EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupCashShopV2"; }, 1))
+        << "a slow server keeps nobody out";
+    ReleaseHeld();
 }
 
 }  // namespace

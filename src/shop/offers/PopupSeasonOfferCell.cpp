@@ -25,7 +25,6 @@
 #include "payment/Checkout.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "server/Server.h"
-#include "server/ServerFailure.h"
 #include "server/UnseenRewards.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/PopupSeasonOfferCellItem.h"
@@ -153,7 +152,6 @@ void PopupSeasonOfferCell::Purchase() {
     Tell(EMsgType::PURCHASE_TRY, *_staticData);
     if (!_isFree) return PurchaseItem();
     SeasonOffer::It().TakeGift(*_staticData, [self = Ref(this)](bool isTaken) {
-        if (!isTaken) ServerFailure::AlertOfRefusal();
         if (self) self->OnPurchaseEnded(isTaken);
     });
 }

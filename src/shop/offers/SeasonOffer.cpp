@@ -26,11 +26,13 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/Story.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/UnseenRewards.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace EventHelper {
 
@@ -176,15 +178,21 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
     constexpr float SPINNER_DELAY = 1;  // seconds
     Server& server = Server::Instance();
     GIFT_ASKED_FOR.Set(step.id);
-    const auto finish = [step, onDone = std::move(onDone),
-                         waiting = SimpleLoading::Show(SPINNER_DELAY)](bool isAnswered) {
+    const auto finish = [step, onDone = std::move(onDone), waiting = SimpleLoading::Show(SPINNER_DELAY)](
+                            bool isAnswered, bool isTold) {
         waiting.Release();
         It().NoteGifts(isAnswered);
-        onDone(It().IsPurchasedItem(step.id));
+        const bool isTaken = It().IsPurchasedItem(step.id);
+        if (!isTaken && !isTold) SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+        onDone(isTaken);
     };
     const auto onAnswered = [finish, race = RaceId](bool isSuccess) {
-        if (isSuccess) finish(true);
-        else Server::Instance().seasonoffer(finish, race, false);
+        if (isSuccess) return finish(true, false);
+        const bool isTold = ServerFailure::IsAnswerLost();
+        const auto onFetched = [finish, isTold](bool isAnswered) {
+            finish(isAnswered, isTold || (!isAnswered && ServerFailure::IsAnswerLost()));
+        };
+        Server::Instance().seasonoffer(onFetched, race, false);
     };
     server.batch(onAnswered, Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true)));
 }

@@ -106,6 +106,20 @@ TEST_F(SeasonOfferSale, TheGiftComesFirstUnlessTheServerHasNone) {
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
 }
 
+TEST_F(SeasonOfferSale, OfAGiftThatAServerIsTooBusyForThePlayerReadsOnce) {
+    Begin();
+    OpenOffer();
+    for (const char* call : {"offline/validate/log", "batch", "seasonoffer"})
+        for (int i = 0; i < 3; ++i) Order(call, {Fault::STATUS, 503});
+    TapStep(GIFT);
+    TapOn("BTN_close", "PopupNetworkUnavailable");
+    for (int second = 0; second < 4; ++second) {
+        Wait(1);
+        EXPECT_TRUE(IsOpen()) << Sight::Describe();
+    }
+    EXPECT_FALSE(Has(GIFT));
+}
+
 TEST_F(SeasonOfferSale, WhoHasNotTakenTheGiftCanLeaveOnceTheSaleIsOver) {
     Begin();
     ServerStatics::PermanentEvent& round = *Offer().Get(true, false).front();
