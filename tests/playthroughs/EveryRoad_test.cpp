@@ -54,9 +54,9 @@ const char* const BACK = "(back)";
 const Beginning BEGINNINGS[] = {
     {"TwoGuests",
      {},
-     {{{"phone", {}}, "phone's town 1", Account::guest},
+     {{{"phone", ROBIN}, "phone's town 1", Account::google_plus},
+      {{"phone", {}}, "phone's town 1", Account::guest},
       {{"new phone", {}}, "", Account::guest},
-      {{"phone", ROBIN}, "phone's town 1", Account::google_plus},
       {{"phone", {"btnParlo", "child"}}, "phone's town 1", Account::guest},
       {{"phone", DELETES}, "", Account::guest}}},
     {"GuestBesideAnAccount",
@@ -104,7 +104,7 @@ std::string Given(const char* name, const char* usual) {
 }
 int Number(const char* name, const char* usual) { return std::atoi(Given(name, usual).c_str()); }
 // "ways" lets every request on the ways fail by itself, "answers" gives all of them, and "late" does so while a start
-// doesn't wait for the platform. Without it, the test takes a short look at the first two.
+// doesn't wait for the platform. Without it, the test takes a short look: the first way, and the nearest answers.
 std::string Part() { return Given("ROADS", ""); }
 
 }  // namespace
@@ -143,7 +143,8 @@ protected:
         int number = 0;
         for (const Way& way : GetParam().ways) {
             TryAllAtOnce(world, way, ++number);
-            if (Part() == "ways") TryOneByOne(world, way);
+            if (Part().empty()) return;
+            TryOneByOne(world, way);
         }
     }
 
@@ -362,7 +363,7 @@ private:
     int _deeds = 0, _roads = 0, _answers = 0;
     bool _isAlone = false;                        // on a given road
     const int _mostDeeds = Number("DEEDS", "1");  // in one start
-    const int _mostRoads = Part().empty() ? 4 : INT_MAX;
+    const int _mostRoads = Part().empty() ? 2 : INT_MAX;
 };
 
 INSTANTIATE_TEST_SUITE_P(From, EveryRoad, testing::ValuesIn(BEGINNINGS), testing::PrintToStringParamName());

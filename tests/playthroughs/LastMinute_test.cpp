@@ -331,11 +331,18 @@ protected:
 const auto NAME_OF_CASE = [](const auto& one) {
     return std::string(std::get<Deed>(one.param).name) + NAMES[int(std::get<EAway>(one.param))];
 };
-constexpr auto EVER = {EAway::ONE_HOUR, EAway::A_DAY, EAway::TEN_DAYS, EAway::TWO_ROUNDS};
-INSTANTIATE_TEST_SUITE_P(Races, Away, testing::Combine(testing::ValuesIn(RACES), testing::ValuesIn(EVER)),
-                         NAME_OF_CASE);
-INSTANTIATE_TEST_SUITE_P(Others, Away, testing::Combine(testing::ValuesIn(OTHERS), testing::ValuesIn(EVER)),
-                         NAME_OF_CASE);
+// Each event with one of these times, and the rare cases: with the others.
+std::vector<std::tuple<Deed, EAway>> Cases(bool areRare) {
+    std::vector<Deed> deeds(std::begin(RACES), std::end(RACES));
+    deeds.insert(deeds.end(), std::begin(OTHERS), std::end(OTHERS));
+    std::vector<std::tuple<Deed, EAway>> cases;
+    for (size_t deed = 0; deed < deeds.size(); ++deed)
+        for (size_t away = 0; away < std::size(NAMES); ++away)
+            if ((away != deed % std::size(NAMES)) == areRare) cases.emplace_back(deeds[deed], EAway(away));
+    return cases;
+}
+INSTANTIATE_TEST_SUITE_P(Once, Away, testing::ValuesIn(Cases(false)), NAME_OF_CASE);
+INSTANTIATE_TEST_SUITE_P(Rarely, Away, testing::ValuesIn(Cases(true)), NAME_OF_CASE);
 
 }  // namespace
 

@@ -114,7 +114,8 @@ TEST_P(SixtyDays, LeftOpenTheGameShowsWhatAFreshStartShows) {
 }
 
 static std::string CityIn(const testing::TestParamInfo<const char*>& zone) {
-    constexpr const char* CITIES[] = {"Seoul", "Accra", "Pitcairn"};
-    return CITIES[zone.index];
+    const std::string hours = zone.param;
+    return hours == "UTC-9" ? "Seoul" : hours == "UTC" ? "Accra" : "Pitcairn";
 }
-INSTANTIATE_TEST_SUITE_P(In, SixtyDays, testing::Values("UTC-9", "UTC", "UTC+8"), CityIn);
+INSTANTIATE_TEST_SUITE_P(In, SixtyDays, testing::Values("UTC-9"), CityIn);
+INSTANTIATE_TEST_SUITE_P(Rarely, SixtyDays, testing::Values("UTC", "UTC+8"), CityIn);

@@ -161,7 +161,7 @@ Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
 
 void Texture::Image::Prepare() {
     _lastShown = _lastAnnounced = Time::frame;
-    if (currentDevice == deviceThatPreparesNone) return;
+    if (!Screen::IsOpen() || currentDevice == deviceThatPreparesNone) return;  // nobody would see it
     const Copy* copy = FindCopy(ELook::PLAIN);
     if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > SharpestNeeded())) StartReading(ELook::PLAIN);
 }

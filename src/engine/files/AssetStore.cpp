@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/Log.h"
-#include "engine/drawing/Screen.h"
 #include "engine/drawing/TextureImage.h"
 #include "engine/files/MissingContent.h"
 #include "engine/values/Text.h"
@@ -201,7 +200,7 @@ AssetStore::SheetSprite* AssetStore::FindInSheets(const std::string& path) {
 }
 
 Ref<Sprite> AssetStore::MakeSprite(SheetSprite& row) {
-    if (Screen::IsOpen()) row.picture.image->Prepare();
+    row.picture.image->Prepare();
     if (row.sprite) return row.sprite;
     auto sprite = MakeOwned<Sprite>(row.picture);
     sprite->name = row.name;
