@@ -52,13 +52,12 @@ void InGameEveryoneTubeUI::StandBesideBoard() {
 // The hammer and the gear have their places in the window's corners, and are round. Where these come close to the
 // shelf, what stands on it is smaller.
 void InGameEveryoneTubeUI::FitWindowBetween(std::initializer_list<Ref<RectTransform>> corners) {
-    constexpr Rect WINDOW{-61, -148, 226, 560};  // in its own units, with awning and frame
-    constexpr float SMALLEST = 0.75f, STEP = 0.01f, RIM = 6;
-    const Vector2 side{WINDOW.x, WINDOW.Center().y};  // beside the board
+    constexpr Rect WINDOW{-61, -148, 226, 560};                   // in its own units, with awning and frame
+    constexpr float SMALLEST = 0.75f, STEP = 0.01f, RADIUS = 44;  // of either, as it is drawn
+    const Vector2 side{WINDOW.x, WINDOW.Center().y};              // beside the board
     const auto covers = [&](const RectTransform& control, float scale) {
-        const Rect area = control.WorldRect();
-        const Vector2 centre = Vector2(transform->LocalPoint(area.Center())) - side;
-        const float radius = area.width / 2 / transform->Scale().x + RIM;
+        const Vector2 centre = Vector2(transform->LocalPoint(control.WorldRect().Center())) - side;
+        const float radius = RADIUS * control.transform->Scale().x / transform->Scale().x;
         const float halfHeight = WINDOW.height / 2 * scale;
         const Vector2 nearest{std::clamp(centre.x, 0.f, WINDOW.width * scale),
                               std::clamp(centre.y, -halfHeight, halfHeight)};

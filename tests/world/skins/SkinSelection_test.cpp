@@ -120,6 +120,7 @@ TEST_F(ChoosingSkins, AStoryOnFastForwardIsClearWhileItWaitsForTheChoice) {
         return part && (!group || group->alpha > 0);
     };
     const auto veil = [&] {
+        Wait(0.3);  // it fades
         return std::string(isSeen("FastForwardLines") ? "lines " : "") + (isSeen("FastForward") ? "button" : "");
     };
     MessageBroker::Publish(MessageBtnFastForwardEnable{true});

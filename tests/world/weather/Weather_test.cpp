@@ -33,8 +33,8 @@ TEST_F(Weather, ALookFadesInAndTheLampsFollowAtItsEnd) {
     Set("snow", "day");  // ends the first fade, with its own time of day
     EXPECT_GT(Darkness(), 0.7f);
     EXPECT_EQ(Lamps(), 1);
-    EXPECT_FALSE(IsRaining());
     Wait(0.6);
+    EXPECT_FALSE(IsRaining());
     EXPECT_EQ(Lamps(), 0);
     EXPECT_EQ(map->WeatherManager()->GetWeather(), "snow");
 
