@@ -11,6 +11,7 @@
 #include "engine/drawing/TextureImage.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"
+#include "engine/platform/Device.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "ui/popup/FinalButton.h"
@@ -41,6 +42,7 @@ Headless::~Headless() {
     Screen::Close();
     ServerStatics::LocaleUrl::s_locale = Json();
     DrivenDate::Stop();
+    Device::SetNetworkStatus(std::nullopt);
     for (const Log::Line& line : _log.Lines()) {
         const auto isNamed = [&](const std::string& part) { return Text::Contains(line.text, part); };
         if (std::ranges::any_of(_expected, isNamed)) continue;

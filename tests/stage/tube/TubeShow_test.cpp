@@ -69,7 +69,7 @@ protected:
     }
     static void ExpectOrder() {
         const auto rows = Rows();
-        const float pitch = 66 * Race()->transform->Scale().y;
+        const float pitch = 66 * rows.at(0)->transform->Parent()->Scale().y;
         for (std::size_t i = 1; i < rows.size(); ++i) {
             EXPECT_GE(rows[i - 1]->Point(), rows[i]->Point());
             EXPECT_NEAR(rows[i - 1]->transform->Position().y - rows[i]->transform->Position().y, pitch, 0.1);
