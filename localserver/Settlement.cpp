@@ -43,26 +43,40 @@ static std::string NameOf(const Round& round) {
     return Text::Format("{0}:{1}:{2}", round.event, round.number, round.begins.ToText());
 }
 
-static void WriteLetter(Call& call, const Settlement& settlement, const Round& round, const Settlement::Gift& gift) {
-    Json letter = Json::Object().Set("m_type", Inbox::ROUND_OVER).Set("item_ids", gift.goods);
-    letter.Set("title", settlement.title).Set("msg_text", gift.text).Set("data", std::to_string(gift.place));
-    if (gift.place > 0) letter.Set("race", NameOf(round));
-    Inbox::Send(call, call.Caller().userId, letter, call.Milliseconds());
+// A prize that comes at once can go back as a whole (OpenAgain). What late points add to it makes it final.
+static void WriteLetters(Call& call, const Settlement& settlement, const Round& round) {
+    const std::string& user = call.Caller().userId;
+    Settlement::Gifts gifts = settlement.pay(call, round);
+    std::erase_if(gifts, [](const Settlement::Gift& gift) { return gift.goods.empty(); });
+    for (const Settlement::Gift& gift : gifts) {
+        Json letter = Json::Object().Set("m_type", Inbox::ROUND_OVER).Set("item_ids", gift.goods);
+        letter.Set("title", settlement.title).Set("msg_text", gift.text).Set("data", std::to_string(gift.place));
+        if (gift.isForLatePoints)
+            call.database.Run("UPDATE messages SET json = json_remove(json, '$.race') "
+                              "WHERE receiver = ? AND json_extract(json, '$.race') = ?",
+                              {user, NameOf(round)});
+        else if (gift.place > 0) letter.Set("race", NameOf(round)).Set("letters", int(gifts.size()));
+        Inbox::Send(call, user, letter, call.Milliseconds());
+        Gains::NoteLetter(call, settlement.claim, gift.isForLatePoints);
+    }
 }
 
-// A clock that was ahead has closed rounds that still run. A place in one isn't final, unless its prize was taken.
+// A clock that was ahead has closed rounds that still run. A place in one isn't final, unless some of its prize was
+// taken.
 static void OpenAgain(Call& call) {
     const std::string user = call.Caller().userId;
     for (const Settlement* settlement : Settlements())
         for (const Round& round : Rounds::Of(call, settlement->rounds)) {
             if (!round.IsRunning(call.now)) continue;
             Settlement::Open(call, round);
-            const auto letters = call.database.Run(
-                "DELETE FROM messages WHERE receiver = ? AND json_extract(json, '$.race') = ? RETURNING id",
-                {user, NameOf(round)});
-            if (!letters.empty())
-                call.database.Run("UPDATE scores SET place = 0 WHERE user_id = ? AND event = ? AND round = ?",
-                                  {user, round.event, round.number});
+            const auto letters = call.database.Run("SELECT IFNULL(json_extract(json, '$.letters'), 1) FROM messages "
+                                                   "WHERE receiver = ? AND json_extract(json, '$.race') = ?",
+                                                   {user, NameOf(round)});
+            if (letters.empty() || std::stoul(letters[0][0]) != letters.size()) continue;
+            call.database.Run("DELETE FROM messages WHERE receiver = ? AND json_extract(json, '$.race') = ?",
+                              {user, NameOf(round)});
+            call.database.Run("UPDATE scores SET place = 0 WHERE user_id = ? AND event = ? AND round = ?",
+                              {user, round.event, round.number});
         }
 }
 
@@ -84,11 +98,7 @@ void Settlement::SettleDue(Call& call) {
         const bool isClosed = round.closes < call.now;
         for (const Settlement* settlement : Settlements()) {
             if (settlement->rounds.event != round.event || (settlement->when == AFTER_ITS_POPUP && !isClosed)) continue;
-            for (const Gift& gift : settlement->pay(call, round)) {
-                if (gift.goods.empty()) continue;
-                WriteLetter(call, *settlement, round, gift);
-                Gains::NoteLetter(call, settlement->claim, gift.isForLatePoints);
-            }
+            WriteLetters(call, *settlement, round);
         }
         if (isClosed) Close(call, round);
     }
@@ -98,7 +108,7 @@ void Settlement::SettleDue(Call& call) {
 // it means the present round.
 void Settlement::OpenForLatePoints(Call& call, const Rounds::Rule& rule) {
     const auto round = Rounds::MeantBy(call, rule);
-    if (round && round->closes < call.now) Open(call, *round);
+    if (round && round->ends < call.now) Open(call, *round);
     if (round) return;
     for (const char* name : {"race_id", "season"})
         if (call.Has(name))

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <map>
 
 #include "Online.h"
 #include "WireClient.h"
@@ -242,4 +243,52 @@ TEST_F(Clock, ThatWasAheadClosesNoRoundForGood) {
     Call(anna, "royale/addcnt", {{"cnt", "50000"}});
     EXPECT_EQ(Call(anna, "royale/info")["royale_race_info"]["cnt"].AsInt(), 50000) << "she has a team";
     EXPECT_THAT(titles(TimeSpan::FromDays(40)), testing::UnorderedElementsAre(hero, punch, royale, royale, royale));
+}
+
+TEST_F(Clock, ThatWasAheadPaysNothingTwice) {
+    constexpr int PUNCH = 18, ROYALE = 30;
+    ServeRounds({PUNCH, ROYALE}, 5);
+    WireClient anna("anna");
+    anna.LogIn();
+    const auto letters = [&](TimeSpan later) {
+        Later(later);
+        std::map<std::string, std::string> goods;
+        for (const auto& [id, letter] : anna.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+            if (letter["m_type"].AsInt() == 51) goods[letter["msg_text"].AsText()] = letter["item_ids"].AsText();
+        return goods;
+    };
+    Call(anna, "punch");
+    Call(anna, "punch/addscore", {{"score", "1"}});
+    GoIntoATeam(anna);
+    Call(anna, "royale/addcnt", {{"cnt", "50000"}});
+
+    letters(TimeSpan::FromDays(6));
+    EXPECT_GT(Call(anna, "punch/reward")["punch_info"]["rank"].AsInt(), 1);
+    Call(anna, "punch/addscore", {{"score", "900000"}});  // these bring the rest of the first prize
+    auto waiting = letters(TimeSpan::FromDays(34));
+    ASSERT_THAT(waiting, testing::UnorderedElementsAre(testing::Key("ROUND_LETTER_BETTER_PLACE"),
+                                                       testing::Key("LAZER_ROYALE_TEAM_REWARD"),
+                                                       testing::Key("LAZER_ROYALE_LEADER_REWARD")));
+    for (const auto& [id, letter] : anna.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+        if (letter["msg_text"].View() == "LAZER_ROYALE_TEAM_REWARD")
+            anna.Call("message/accept", {{"msg_id", std::string(id)}});
+    waiting.erase("LAZER_ROYALE_TEAM_REWARD");
+    for (const int days : {-40, 40}) EXPECT_EQ(letters(TimeSpan::FromDays(days)), waiting) << days;
+}
+
+// The round is over, but not for as long as that clock has said.
+TEST_F(Clock, ThatWasAheadLosesNoLatePoints) {
+    ServeRounds({21}, 5);
+    WireClient anna("anna");
+    anna.LogIn();
+    Call(anna, "hero");
+    Call(anna, "hero/clearstage", {{"stage_count", "1"}});
+    const auto letters = [&](TimeSpan later) {
+        Later(later);
+        return anna.Call("message/stat")["message_stat"]["total_cnt"].AsInt();
+    };
+    const int before = letters(TimeSpan::FromDays(40));
+    EXPECT_EQ(letters(TimeSpan::FromDays(-34)), before);
+    Call(anna, "hero/clearstage", {{"stage_count", "90000"}});
+    EXPECT_EQ(letters(TimeSpan::FromDays(34)), before + 1);
 }
