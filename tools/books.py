@@ -100,7 +100,7 @@ class Books:
         of_points = re.compile(r"(PERMANENT|BACKUP)_(\d+)(_LAST)?")
         first, held = {}, {}
         for key, *values in self.noted("flag"):
-            if flag := of_points.fullmatch(key):
+            if (flag := of_points.fullmatch(key)) and not flag[3]:
                 number, count = split_flag(values[0])
                 first.setdefault((int(flag[2]), flag[1], number), count)
         for kind, *line in self.device:

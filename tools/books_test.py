@@ -123,6 +123,12 @@ class Points(Case):
                       flag|BACKUP_18_LAST|94_100|94_0
                       request|none|punch/addscore""", 50)      # the first 50 are from before the case
 
+    def test_of_the_last_round_may_be_earned_when_the_clock_was_ahead(self):
+        self.check("""device|robin
+                      flag|BACKUP_18_LAST||94_50
+                      flag|BACKUP_18_LAST|94_50|94_0
+                      request|none|punch/addscore""", 50)
+
     def test_that_come_after_the_reward_count_too(self):
         """It was taken, or has come by letter, while they waited."""
         back = "\ndevice|robin\nrequest|none|punch/addscore\nopen"
