@@ -150,11 +150,13 @@ void QorVXP::ListAccounts() {
 void QorVXP::LinkGuest() {
     IsParloAsyncLogin = true;
     Server& server = Server::Instance();
+    const WhoPlays who = WhoPlays::Now();
+    const std::string& guest = who.link == ELink::SETTLED ? who.member : who.ownMember;  // they may be choosing
     if (!HasLink(NameOf(Platform::QOR_GUEST)))
         server.vxp_platform({}, std::string(NameOf(Platform::QOR_GUEST)), QOR_GUEST_ID(), VX_COUNTRY_ISO(),
                             SERVER_PID(), false);
-    server.vxp_platform([this](bool) { IsParloAsyncLogin = false; }, std::string(NameOf(Platform::PARLO)),
-                        PARLO_MEMBER_NO(), VX_COUNTRY_ISO(), SERVER_PID(), false);
+    server.vxp_platform([this](bool) { IsParloAsyncLogin = false; }, std::string(NameOf(Platform::PARLO)), guest,
+                        VX_COUNTRY_ISO(), SERVER_PID(), false);
 }
 
 void QorVXP::ConfirmLinkedAccount() {

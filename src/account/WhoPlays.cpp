@@ -66,6 +66,7 @@ WhoPlays::EAnswer WhoPlays::OfStart() const {
 }
 
 void WhoPlays::BecomePlayer(const std::string& player) {
+    ServerModel::Instance().AutoSave = false;  // it still is the old player's, and the new one would get it offline
     WhoPlays who = Now();
     who.player = player;
     who.nextPlayer = "";

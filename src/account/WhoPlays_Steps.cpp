@@ -50,6 +50,7 @@ WhoPlays::Step WhoPlays::Hear(EAnswer answer) {
     if (answer == EAnswer::CHOOSES) {
         if (!IsChoosing()) _wasSettled = who.link == ELink::SETTLED;
         _questions = _questions + 1;
+        who.nextPlayer = "";  // another account may decide; for their own one the next start asks again
     } else if (answer == EAnswer::NO_ACCOUNT) {
         const bool isAsBefore = !IsChoosing() && _wasSettled && who.member == who.ownMember;
         if (!isAsBefore) return {who.link, answer, who.link};

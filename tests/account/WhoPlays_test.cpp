@@ -54,12 +54,14 @@ TEST_F(Answers, LeadToOneRequestAndLateOnesToNone) {
     for (const Talk& talk : talks) {
         SCOPED_TRACE(talk.answers);
         Engine::Reset();
-        WhoPlays{.player = "1", .member = "5"}.Store();
+        WhoPlays{.player = "1", .nextPlayer = "2", .member = "5"}.Store();
         std::vector<std::string> requests;
         for (const std::string& answer : Text::Split(talk.answers, ' ')) requests.push_back(Hear(answer));
         EXPECT_EQ(Text::Join(requests, " "), talk.requests);
         EXPECT_EQ(WhoPlays::Now().link, talk.link);
         EXPECT_EQ(WhoPlays::Now().player, "1");
+        const bool chooses = std::string_view(talk.answers).starts_with("CHOOSES");
+        EXPECT_EQ(WhoPlays::Now().nextPlayer, chooses ? "" : "2") << "their choice comes before the old account's";
     }
 }
 

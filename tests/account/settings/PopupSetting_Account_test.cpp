@@ -79,6 +79,29 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     EXPECT_EQ(QorVXP::SERVER_PID(), "");
 }
 
+// What was played last is still to be saved when the device becomes the account's player.
+TEST_F(AnAccount, WhoseTownComesHereIsNeverShownTheOneThatWasLeft) {
+    OpenWindow();
+    StartOnTheMap(5);
+    SignInAsRobin();
+    const std::string robin = QorVXP::SERVER_PID();
+
+    Files::UseSaveFolder(Files::TemporaryFolder() + "/other_device");
+    StartOnTheMap(4);
+    Touch(GEAR);
+    Touch("btnGMail");
+    TellBirthday();
+    Wait(3);
+    for (const char* button : {"Robin", "btnAgreeAll"}) Touch(button);
+    Server::Instance().stage_info_set({}, 6, 1, false, false);
+    Touch("BTN_confirm");
+    EXPECT_EQ(QorVXP::SERVER_PID(), robin);
+    gameServer.reset();
+    Launch();
+    Wait(40);
+    EXPECT_EQ(Scene::Active().Name(), "Title") << "at stage " << ServerModel::Instance().currentStage();
+}
+
 // Their friends are reported at each start, which a device that isn't theirs yet can't do.
 TEST_F(AnAccount, WithFriendsPlaysOnTwoDevicesInTurns) {
     const std::string phone = Files::SaveFolder(), tablet = Files::TemporaryFolder() + "/tablet";
