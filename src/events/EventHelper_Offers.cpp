@@ -1,3 +1,4 @@
+#include "core/platform/NetworkHelper.h"
 #include "data/Invitations.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
@@ -28,7 +29,7 @@ std::optional<ActiveOfferInfo> GetActiveOfferInfo() {
 
 Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
     static constexpr PlayerValue<std::string> LAST_SHOWN{"OFFER_POPUP_HISTROY", EOnce::THE_DEVICES};
-    if (skipConditionFunc()) co_return;
+    if (skipConditionFunc() || !NetworkHelper::IsOnline()) co_return;  // the store couldn't be reached
     const auto offer = GetActiveOfferInfo();
     if (!offer) co_return;
     const std::string key = Text::Format("{0}|{1}", offer->eventId, offer->endDate.ToText());

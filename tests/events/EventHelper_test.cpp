@@ -5,6 +5,7 @@
 #include "data/model/records/UserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
+#include "engine/platform/Device.h"
 #include "events/EventRows.h"
 #include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
@@ -285,6 +286,9 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
         return waits;
     };
     EXPECT_FALSE(opens(true));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    EXPECT_FALSE(opens(false)) << "nobody could buy it";
+    Device::SetNetworkStatus("WIFI");
     EXPECT_TRUE(opens(false));
     EXPECT_EQ(PlayerValue<std::string>("OFFER_POPUP_HISTROY").Get(), "25|2026-12-01 00:00:00");
     EXPECT_FALSE(opens(false));

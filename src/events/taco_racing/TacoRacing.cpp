@@ -16,6 +16,7 @@
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -98,6 +99,7 @@ Routine TacoRacing::Co_Introduce(int version, std::string story) {
 }
 
 Routine TacoRacing::Co_ClickBanner(int raceId) {
+    if (ServerReach::isSlow) co_return co_await GroupRace::Co_ClickBanner(raceId);
     co_await Co_Refresh(raceId);
     ShowPopup();
 }

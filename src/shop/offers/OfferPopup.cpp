@@ -60,7 +60,8 @@ void OfferPopup::OnButtonEvent(Button& button) {
 bool OfferPopup::IsOver() const { return _endTime != RoundTime() && _endTime < Schedule().ServerTimeLocalOrGmt(); }
 
 void OfferPopup::TellThatItIsOver() {
-    SimplePopup::Alert("EVENT_DONE", WhileThere(*this, [this] { Close(); }));
+    SimplePopup::Alert("CASH_SHOP_ERROR_TIME_OVER", WhileThere(*this, [this] { Close(); }),
+                       "CASH_SHOP_ERROR_TIME_OVER_TITLE");
 }
 
 void OfferPopup::OpenWithdrawalPage() const { LegalPages::OpenWithdrawalRight(); }

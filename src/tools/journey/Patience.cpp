@@ -16,6 +16,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
+#include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
 #include "server/KeptCalls.h"
@@ -144,7 +145,9 @@ bool Patience::EnterStage() {
     return IsInStage();
 }
 
+// The same board each time, or its last moves would take longer through one network than through another.
 bool Patience::Stage() {
+    Random::Seed(1);
     if (!EnterStage()) return false;
     Trial::Settle();
     for (int i = 0; i < 5 && HasPopup(); ++i) {
@@ -152,6 +155,7 @@ bool Patience::Stage() {
         Trial::Settle();
     }
     std::cout << Text::Format("    {0:0.0} s: in the stage", SecondsPlayed() - _begin) << std::endl;
+    Random::Seed(1);
     Trial::Take(Trial::WIN);
     Begin();
     return GoToMap("stage");

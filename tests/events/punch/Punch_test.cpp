@@ -4,6 +4,7 @@
 #include "data/model/records/races/PunchInfo.h"
 #include "events/RaceDays.h"
 #include "events/punch/PopupPunch.h"
+#include "server/ServerReach.h"
 #include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/hud/banners/UIBannerBase.h"
@@ -52,6 +53,23 @@ TEST_F(PunchRace, AStreakHitsHarderAndALossSofter) {
     EXPECT_EQ(race.GetScoreTable(3), 15);
     UseSetting("punch_start_power_level", "9");
     EXPECT_EQ(race.GetPower(RACE + 1), 3);
+}
+
+TEST_F(PunchRace, WhileTheServerIsSlowItsBannerShowsWhatIsKnown) {
+    InstallBundle(std::string(race.ASSETBUNDLE_KEY()));
+    EXPECT_TRUE(Clears());
+    EXPECT_EQ(PointsOnServer(), 100);
+    const size_t players = race.GetSortedUsers().size();
+    ServerReach::isSlow = true;
+    Order("batch", {Fault::HOLD});
+    PopupManager::Instance().StartRoutine(race.Co_ClickBanner(RACE));
+    EXPECT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupPunch>()); }, 1));
+    EXPECT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }, 1));
+    EXPECT_EQ(race.GetSortedUsers().size(), players);
+    ReleaseHeld();
+    Wait(1);
+    EXPECT_EQ(race.GetSortedUsers().size(), players);
+    EXPECT_EQ(race.Points(), 100);
 }
 
 TEST_F(PunchRace, PointsWaitUntilTheServerHasThem) {

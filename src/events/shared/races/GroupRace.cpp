@@ -10,6 +10,7 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
+#include "server/ServerReach.h"
 
 namespace EventHelper {
 
@@ -69,7 +70,16 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     if (const int next = RoundOnMap(); next != raceId) co_await Co_Refresh(next);
 }
 
+// While the server is slow, the popup shows the standing that the device knows, and the answer is for the next look.
 Routine GroupRace::Co_ClickBanner(int raceId) {
+    if (ServerReach::isSlow) {
+        const KeptGroup group(*this);
+        Json calls = Json::Array();
+        AddRefreshCalls(calls, raceId);
+        StagePoints::Send({}, calls);
+        group.PutBack();
+        co_return ShowPopup();
+    }
     co_await Co_FetchFlags();
     co_await Co_Refresh(raceId);
     ShowPopup();
