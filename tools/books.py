@@ -118,12 +118,16 @@ class Books:
         """What the player has earned: how much those flags grow in which it waits for the server."""
         taken = collections.defaultdict(list)   # from the flags for requests; without an answer it may come back
         refused, failed = set(), None           # events, and the number of the last line
+        unanswered = set()                      # events; the same request comes again
         for number, (kind, line) in enumerate(self.points()):
             if kind == "request" and (events := events_of(line[1])):
                 refused = refused | events if line[0] == "refused" else refused - events
                 failed = number if line[0] == "failed" else None
-                if line[0] in CARRIED_OUT:
-                    taken = collections.defaultdict(list, {key: taken[key] for key in taken if key[0] not in events})
+                if line[0] in CARRIED_OUT:      # the oldest of them
+                    for key, portions in taken.items():
+                        if key[0] in events - unanswered:
+                            del portions[:1]
+                    unanswered = unanswered | events if line[0] == "lost" else unanswered - events
             elif kind == "request" and line == ["refused", "offline/validate/log"]:     # what waits goes with it
                 for portions in taken.values():
                     yield from ((*key, -lost) for lost, _, key in portions)

@@ -98,6 +98,18 @@ class Points(Case):
         ):
             self.check(f"device|robin\n{self.EARNED}\n{self.TAKEN}\n{way}\n{self.TAKEN}\nrequest|none|punch/addscore", 50)
 
+    def test_may_come_back_when_older_ones_have_arrived(self):
+        """The server fails at the ranking's calls, which some of them go with."""
+        earned = "flag|BACKUP_18|94_0|94_{0}\nflag|BACKUP_18|94_{0}|94_0"
+        for lost in "", "request|lost|punch/addscore\n":
+            self.check(f"""device|robin
+                           {earned.format(30)}
+                           {earned.format(50)}
+                           {lost}request|none|punch/addscore
+                           request|failed|ranking/stageclear punch/addscore
+                           {earned.format(50)}
+                           request|none|punch/addscore""", 80)
+
     def test_go_with_a_log_that_is_refused(self):
         self.check(f"""device|robin
                        {self.EARNED}
