@@ -57,8 +57,9 @@ void PopupPolicyAgree::OnRecorded(bool isSuccess) {
     const bool isSentLater = !isSuccess && ServerFailure::IsAnswerLost();
     if (isSentLater) UNSENT.Set(true);
     _agree = isSuccess || isSentLater;
-    SetParam(EParam::B_AGREE, _agree);
-    if (_agree) Close();
+    if (!_agree) return;  // the question stays open
+    SetParam(EParam::B_AGREE, true);
+    Close();
 }
 
 void PopupPolicyAgree::OnAndroidBackbutton() {

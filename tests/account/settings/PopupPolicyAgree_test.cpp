@@ -66,6 +66,20 @@ TEST_F(Agreements, AServerThatCannotRecordItHoldsNobody) {
     EXPECT_TRUE(PopupPolicyAgree::UNSENT.Get());
 }
 
+// A scene that ends then must not sign the player out: only the cross refuses.
+TEST_F(Agreements, ARefusedAgreementLeavesTheQuestionOpen) {
+    bool hasAnswer = true;
+    PopupManager::Instance().Show<PopupPolicyAgree>(
+        nullptr, [&](const Parameters& answer) { hasAnswer = answer.Has(PopupPolicyAgree::EParam::B_AGREE); });
+    Wait(0.5);
+    Order("useragree/update", {Fault::ERROR, 9004});
+    Touch("btnAgreeAll");
+    Wait(1);
+    PopupManager::Instance().CloseAll();
+    Wait(1);
+    EXPECT_FALSE(hasAnswer);
+}
+
 TEST_F(Agreements, APaymentWaitsForEveryTickAndAsksOnlyOnce) {
     AskBeforePayment();
     Touch("TGL_Terms");
