@@ -41,7 +41,7 @@ using EMsgType = PopupSeasonOffer::EMsgType;
 
 void PopupSeasonOfferCell::Describe(Fields& field) {
     FIELDS(field, IMG_origin, IMG_cover_translucence, IMG_cover_items, BTN_purchase, TXT_cashCount, TXT_ItemPrice,
-           TXT_ItemPriceSymbol, TXT_GetFree, RT_items, _fingerSpine);
+           TXT_ItemPriceSymbol, TXT_GetFree, OBJ_free, RT_items, _fingerSpine);
 }
 
 // What it shows
@@ -84,6 +84,7 @@ void PopupSeasonOfferCell::SetContentsVisible(bool inVisible) {
     TXT_cashCount->gameObject->SetActive(inVisible && _paymentInfo && _paymentInfo->count + _paymentInfo->count_bonus);
     for (const auto& price : {TXT_ItemPrice, TXT_ItemPriceSymbol}) price->gameObject->SetActive(inVisible && !_isFree);
     TXT_GetFree->gameObject->SetActive(inVisible && _isFree);
+    if (OBJ_free) OBJ_free->SetActive(_isFree);
     _fingerSpine->gameObject->SetActive(inVisible && _isFree);
 }
 
