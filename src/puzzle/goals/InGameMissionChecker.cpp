@@ -56,10 +56,13 @@ void InGameMissionChecker::ReceiveEvent(EObserverEventKey key, const Parameters&
     }
 }
 
+// A lesson is heard to its end. The stage counts as won from here on, so nobody loses it who closes the game meanwhile.
 void InGameMissionChecker::JudgeClear() {
+    if (_isGivenUp || !CheckMissionClear()) return;
     const bool isTaught = InGameTutoManager::it().IsPlaying();
-    if (isTaught && InGameController::Instance().TurnCounter()->HasRemainTurnOrTime()) return;
-    if (CheckMissionClear()) ProcessClear();
+    if (isTaught && InGameController::Instance().TurnCounter()->HasRemainTurnOrTime())
+        InGameMissionFinisher_Clear::BookClear();
+    else ProcessClear();
 }
 
 bool InGameMissionChecker::CheckMissionClear() const {
@@ -121,6 +124,7 @@ Routine InGameMissionChecker::Co_ProcessClear() {
 }
 
 void InGameMissionChecker::ProcessFail() {
+    if (InGameTutoManager::it().IsPlaying()) JudgeClear();  // an earlier move may have won it
     if (!IsClearOrFail()) StartRoutine(Co_WaitStable());
 }
 

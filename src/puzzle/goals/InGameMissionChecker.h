@@ -14,7 +14,7 @@ public:
     void Clear() override;
 
     bool CheckMissionClear() const;  // every goal is met
-    void JudgeClear();               // and clears the stage then; while a lesson plays, its end asks again
+    void JudgeClear();               // and clears the stage then, or at the end of the lesson that plays
     void ProcessClear();
     void ProcessFail();
 

@@ -9,6 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
@@ -18,6 +19,7 @@
 #include "stage/display/grid/UIGridButtonParent.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "tools/InGameTestModeUI.h"
@@ -172,8 +174,10 @@ void InGameSettingPanel::OnExitPopupClosed(const Parameters& answer) {
     else if (result == RESTART) Quit();
 }
 
-// The board goes on moving behind the question. A stage that was lost meanwhile has its own popup waiting.
+// The board goes on moving behind the question. A stage that was lost meanwhile has its own popup waiting, and one that
+// was won in the middle of its lesson is cleared now.
 void InGameSettingPanel::Quit() {
+    if (Attempt::IsWon()) return InGameController::Instance().MissionChecker()->TakeUpAgain();
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
     flow.SetCurrentStatus(EInGameFlowState::FAIL);

@@ -26,9 +26,11 @@
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/StageScene.h"
+#include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/InGamePassiveItemTargeter.h"
+#include "stage/records/Attempt.h"
 #include "stage/tutorials/InGameTutoCharacter.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
@@ -272,8 +274,23 @@ TEST_F(Tutorials, AStageThatItsMovesHaveWonIsClearedAtItsEnd) {
     ASSERT_TRUE(Listens());
     Wait(1);
     EXPECT_FALSE(isCleared());
+    EXPECT_TRUE(Attempt::IsWon()) << "also for whoever closes the game now";
     Follow();
     EXPECT_TRUE(WaitUntil([&] { return !Tutorial().IsPlaying() && isCleared(); }, 0.5));
+}
+
+TEST_F(Tutorials, WhoeverLeavesAWonStageInTheMiddleOfItsLessonHasClearedIt) {
+    const std::string tapBomb = R"({"touchable_indice": [61], "scene_transition_triggers": [2]})";
+    Enter(7, "turns 25\ngoal apple 3\nB bomb", BOARD).tutorial_data =
+        Importer::Compress(Json::Parse("{\"scene_datas\": [" + SWAP + "," + tapBomb + "]}"));
+    Play(7);
+    Follow();
+    ASSERT_TRUE(Listens());
+    LayerManager::it().InGameUI()->SettingPanel()->OnEndBtnClicked();
+    Press("BTN_quit");
+    EXPECT_TRUE(WaitUntil([] { return InGameController::Instance().MissionChecker()->IsProcessingClear(); }, 1));
+    EXPECT_TRUE(Attempt::IsWon());
+    EXPECT_TRUE(WaitUntil([] { return !Tutorial().IsPlaying(); }, 0.5));
 }
 
 TEST_F(Tutorials, TheLastMoveOfAStageEndsItInTheMiddleOfALesson) {
@@ -496,13 +513,14 @@ static std::vector<int> StagesWithTutorials() {
 }
 
 // Those that have led a lesson astray: by a sweet that the other swapped block made, by one where the cleaner should
-// land, by a match that won the stage. SEEDS=200 in the environment tries as many of every lesson.
+// land, by a match that won the stage, by a column that fell apart. SEEDS=200 in the environment tries as many of every
+// lesson.
 static std::vector<Fall> FallsToTry() {
     using namespace EBlockType;
     struct Lesson {
         std::vector<int> made, badSeeds;
     };
-    const std::map<int, Lesson> withMoves{{1, {}},
+    const std::map<int, Lesson> withMoves{{1, {{}, {749}}},
                                           {2, {{SPECIAL_MATCH_4_V, SPECIAL_MATCH_4_H}, {20, 36}}},
                                           {3, {{}, {12, 79, 454}}},
                                           {4, {{SPECIAL_MATCH_LT}, {11, 47}}},
