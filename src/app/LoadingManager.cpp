@@ -42,7 +42,6 @@ LoadingManager& LoadingManager::Instance() {
     if (_instance) return *_instance;
     _instance = Template::LoadFor<LoadingManager>("Prefabs/UI/SimpleLoading/Loading")->Instantiate<LoadingManager>();
     _instance->gameObject->KeepAcrossScenes();
-    _instance->HideFigures();
     _instance->Enable(false);
     return *_instance;
 }

@@ -10,7 +10,8 @@ void Fading::Show(GameObject& control, double seconds) {
     if (!control.IsActiveSelf()) look->alpha = 0;
     look->blocksTouches = true;
     control.SetActive(true);
-    if (look->alpha < 1) Tween::Fade(*look, 1, seconds);
+    if (seconds <= 0) look->alpha = 1;
+    else if (look->alpha < 1) Tween::Fade(*look, 1, seconds);
 }
 
 void Fading::Hide(GameObject& control, double seconds) {
@@ -18,7 +19,13 @@ void Fading::Hide(GameObject& control, double seconds) {
     const auto look = control.GetOrAddComponent<CanvasGroup>();
     Tween::Kill(*look);
     look->blocksTouches = false;
-    Tween::Fade(*look, 0, seconds).OnComplete([&control] { control.SetActive(false); });
+    // Whoever switches it on again by hand finds it whole.
+    Tween fade = Tween::Fade(*look, 0, seconds).OnComplete([&control, &look = *look] {
+        control.SetActive(false);
+        look.alpha = 1;
+        look.blocksTouches = true;
+    });
+    if (seconds <= 0) fade.Complete();
 }
 
 void Fading::Set(GameObject& control, bool isShown, double seconds) {

@@ -2,7 +2,8 @@
 
 class GameObject;
 
-// Lets a control come and go softly, with all that is on it. It gets a canvas group if it has none.
+// Lets a control come and go softly, with all that is on it, or at once in 0 seconds. It gets a canvas group if it has
+// none.
 namespace Fading {
 
 constexpr double SECONDS = 0.2;

@@ -42,7 +42,9 @@ void VideoPlayer::Prepare(const std::string& path) {
 
 void VideoPlayer::Play() {
     if (!_film) return;
-    gameObject->GetOrAddComponent<CanvasGroup>()->alpha = 1;
+    const auto look = gameObject->GetOrAddComponent<CanvasGroup>();
+    Tween::Kill(*look);  // of an earlier film
+    look->alpha = 1;
     _film->gameObject->SetActive(true);
     _film->Play("play");
     if (!_soundTrack) return;

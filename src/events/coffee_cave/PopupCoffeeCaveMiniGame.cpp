@@ -253,12 +253,11 @@ void PopupCoffeeCaveMiniGame::ChangeDir() {
 
 // An arrow tells where the next tap sends the jug.
 void PopupCoffeeCaveMiniGame::CheckOut(E_OUTLINE line) {
-    static constexpr float DARK = 0.7f;
     if (std::exchange(_outline, line) == line) return;
     const bool isOutside = line == E_OUTLINE::outside;
     Fading::Set(*OBJ_tutorial, isOutside);
-    IMG_tutorial->color = {0, 0, 0, isOutside ? 0 : DARK};
     if (!isOutside) return;
+    IMG_tutorial->color = {0, 0, 0, 0};
     m_spine_tuto_finger->gameObject->SetActive(false);
     m_spine_tuto_arrow->gameObject->SetActive(true);
     m_spine_tuto_arrow->transform->SetLocalScale({moveSpeed > 0 ? -1.0f : 1.0f, 1, 1});

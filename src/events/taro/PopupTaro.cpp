@@ -39,6 +39,7 @@
 #include "sound/SoundManager.h"
 #include "storage/Stored.h"
 #include "ui/BalancedLines.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
@@ -249,9 +250,9 @@ void PopupTaro::PlayMagic(ParticleSystem& effect) {
 void PopupTaro::SetUI(UIStatus uiStatus) {
     status = uiStatus;
     const bool isAtRest = IsAtRest(), hasReward = IsRewardAvailable();
-    RT_baseUI->gameObject->SetActive(isAtRest);
-    RT_drawUI->gameObject->SetActive(uiStatus == UIStatus::Draw);
-    RT_confirmUI->gameObject->SetActive(uiStatus == UIStatus::Confirm);
+    Fading::Set(*RT_baseUI->gameObject, isAtRest);
+    Fading::Set(*RT_drawUI->gameObject, uiStatus == UIStatus::Draw);
+    Fading::Set(*RT_confirmUI->gameObject, uiStatus == UIStatus::Confirm);
     RT_todayCard->gameObject->SetActive(uiStatus == UIStatus::End);
     if (const auto balloon = RT_balloon->GetComponent<Animator>(); balloon->StateName() == "Show")
         balloon->Play("Hiding");

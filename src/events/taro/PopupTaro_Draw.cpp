@@ -27,6 +27,7 @@
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "world/hud/TopCoinUI.h"
@@ -218,7 +219,7 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
     if (more.item_type == reward.item_type && more.item_subId == reward.item_subId)
         reward.item_count += more.item_count;
     cardObject->SetForceAnimation("Remove");
-    RT_confirmUI->gameObject->SetActive(false);
+    Fading::Hide(*RT_confirmUI->gameObject);
     for (const auto& card : cards) card->SetTouchable(true);
 
     const std::function<void()> onSeen = [gift, hasBonus = !more.IsNull()] {

@@ -90,13 +90,13 @@ Routine PopupWendel::Co_Intro() {
     for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) curtain->Play("idle1", true);
     co_await Co_Play(spine_hide_wendel, "start1", [this](const std::string&) {
         SoundManager::Instance().PlaySFX("Char_Wendel_HeyGuys");
-        OBJ_speechBubble->SetActive(true);
+        Fading::Show(*OBJ_speechBubble);
         for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) {
             curtain->Play("idle2");
             curtain->Queue("idle1", true);
         }
     });
-    OBJ_speechBubble->SetActive(false);
+    Fading::Hide(*OBJ_speechBubble);
     _puzzle->Init([this] { SendExitEvent(); }, *_levelData, _isTutorial);
     co_await Co_Play(spine_hide_wendel, "hide1");
     spine_hide_wendel->gameObject->SetActive(false);

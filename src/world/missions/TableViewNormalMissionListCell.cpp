@@ -20,6 +20,7 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/CanvasDepthChanger.h"
+#include "ui/Fading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "world/hud/TopCoinUI.h"
@@ -238,7 +239,7 @@ Routine TableViewNormalMissionListCell::StartIconAnimation(PTEnums::EGoodType in
     button->GetComponent<Animator>()->Play("CustomShakeHorisontal");
     sparks->SetActive(true);
     co_await Seconds(HIT_TIME);
-    button->gameObject->SetActive(false);
+    Fading::Hide(*button->gameObject);
     minusPrice->SetActive(true);
     minusPrice->GetComponent<Animator>()->Play("FadeOut");
     co_await Seconds(FADE_TIME);

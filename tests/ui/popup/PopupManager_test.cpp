@@ -276,6 +276,42 @@ TEST_F(PopupManagerTest, ItsCountersGoBackHoweverItEnds) {
     }
 }
 
+TEST_F(PopupManagerTest, ACounterSinksSoftlyBelowThePopupThatIsStillOpen) {
+    using ECounter = QorPopup::ECounter;
+    Template::Register("Prefabs/Popup/PopupA", [](GameObject& root) {
+        root.AddComponent("PopupA");
+        GameObject::Create("Dimmed", root.transform)->AddComponent<Image>()->color = {0, 0, 0, 0.6f};
+    });
+    const auto display = GameObject::Create("Display");
+    display->AddComponent<Canvas>();
+    const auto counter = GameObject::Create("Hearts", display->transform);
+    counter->AddComponent<CanvasDepthChanger>();
+    const auto canvas = counter->GetComponent<Canvas>();
+    canvas->SetSortingLayer("UI");
+    const auto light = [&] { return counter->GetOrAddComponent<CanvasGroup>()->alpha; };
+    const auto isLifted = [&] { return canvas->GetSortingLayer() != "UI"; };
+
+    Show<PopupB>();  // with nothing dark below it
+    Manager().topPopup()->RaiseCounters({ECounter::Heart});
+    EXPECT_TRUE(isLifted() && light() == 1);
+    Manager().RemoveTopPopup();
+    EXPECT_TRUE(!isLifted() && light() == 1);
+
+    Show<PopupA>();
+    for (int times = 0; times < 2; ++times) {
+        Show<PopupB>();
+        Manager().topPopup()->RaiseCounters({ECounter::Heart}, 1, true);
+        EXPECT_TRUE(light() >= 0.4f && light() < 1) << "it comes out of the dark: " << light();
+        Wait(0.5);
+        EXPECT_EQ(light(), 1);
+        Manager().RemoveTopPopup();
+        Wait(0.1);
+        EXPECT_TRUE(isLifted() && light() < 1 && light() > 0.4f && !canvas->takesTouches) << light();
+    }
+    Wait(0.5);
+    EXPECT_TRUE(!isLifted() && light() == 1 && canvas->takesTouches);
+}
+
 // Each state is missing here, and takes half a second all the same.
 TEST_F(PopupManagerTest, AnAnimatedPopupTakesInputOnlyWhileItRests) {
     Template::Register("Prefabs/Popup/PopupD", [](GameObject& root) {
