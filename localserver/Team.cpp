@@ -142,7 +142,9 @@ int Team::CountMembers(Call& call) const {
     return std::stoi(*call.database.First("SELECT COUNT(*) FROM members WHERE team = ? AND status = 1", {id}));
 }
 
-bool Team::HasRoom(Call& call) const { return CountMembers(call) < Setting(call, "max_team_member", 20); }
+static int MostMembers(Call& call) { return Team::Setting(call, "max_team_member", 20); }
+
+bool Team::HasRoom(Call& call) const { return CountMembers(call) < MostMembers(call); }
 
 // What neighbours have written comes in the language of the device.
 static std::string InLanguage(Call& call, const std::string& text) {
@@ -168,7 +170,7 @@ Json Team::ToJson(Call& call) const {
     }
     Json json = Json::Object().Set("id", id).Set("name", ShownName(call)).Set("emblem", emblem);
     json.Set("is_open", isOpen ? 1 : 0).Set("min_level", minLevel).Set("member_count", members);
-    json.Set("max_count", Setting(call, "max_team_member", 20)).Set("intro", InLanguage(call, intro));
+    json.Set("max_count", MostMembers(call)).Set("intro", InLanguage(call, intro));
     json.Set("status", 1).Set("help_count", helpCount).Set("leader_id", leader);
     json.Set("level", level).Set("r2_point", icyPoints);
     return json.Set("created", created).Set("updated", updated);

@@ -168,7 +168,7 @@ Player PlayerWhoLogsIn(Call& call) {
     return FindOrAddPlayer(call, playerId);
 }
 
-// For who comes back after some days: a while of endless hearts, to be taken soon.
+// For whoever comes back after some days: a while of endless hearts, to be taken soon.
 void WelcomeBack(Call& call, const Player& player) {
     constexpr std::int64_t DAYS_AWAY = 3;
     constexpr std::int64_t DAYS_TO_TAKE_IT = 7;

@@ -13,7 +13,7 @@ struct Size {
     int width, height;
 };
 
-// Read from the file's head, so that a picture that claims to be gigantic never is unpacked. None for what is none.
+// Read from the file's head, so that a picture that claims to be gigantic is never unpacked. None for another file.
 std::optional<Size> SizeOf(std::string_view bytes);
 
 std::optional<std::vector<uint32_t>> Read(std::string_view bytes, Size size);  // none for a damaged one

@@ -6,15 +6,15 @@
 // The night shift's points for a clear, for two in a row, and so on
 inline constexpr Setting INGAME_RANKING_SCORE_NEW{"ingame_ranking_score_new", ""};
 
-// What a clear brings to the player, their events and their team. It counts as soon as the goals are met, so that
-// nobody loses it who closes the game during the last moves, and is booked as one without a network. Their end adds
-// what they have brought, and tells the server. InGameMissionFinisher_Clear celebrates it meanwhile.
+// What a clear brings to the player, their events and their team. It is booked as soon as the goals are met, without
+// the server, so whoever closes the game during the last moves keeps it. The end of these moves adds what they have
+// brought, and tells the server. InGameMissionFinisher_Clear celebrates the clear meanwhile.
 class ClearBooks {
 public:
     static void Book();  // once for each attempt
 
-    // What the last moves have changed in the player's own state changes with this call; the calls that only the server
-    // can answer are given back. The coins are those of the whole clear.
+    // Books what the last moves have changed in the player's own state, and gives back the calls that only the server
+    // can answer. The coins are those of the whole clear.
     static Json GetClearServerData(int cash);
 
     static int WithEvents(int cash);  // an event may multiply the coins of a clear
