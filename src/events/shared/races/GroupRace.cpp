@@ -72,16 +72,16 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
 
 // While the server is slow, the popup shows the standing that the device knows, and the answer is for the next look.
 Routine GroupRace::Co_ClickBanner(int raceId) {
+    if (!ServerReach::isSlow) co_await Co_FetchFlags();
     if (ServerReach::isSlow) {
         const KeptGroup group(*this);
         Json calls = Json::Array();
         AddRefreshCalls(calls, raceId);
         StagePoints::Send({}, calls);
         group.PutBack();
-        co_return ShowPopup();
+    } else {
+        co_await Co_Refresh(raceId);
     }
-    co_await Co_FetchFlags();
-    co_await Co_Refresh(raceId);
     ShowPopup();
 }
 
