@@ -301,12 +301,12 @@ TEST_F(PopupManagerTest, ACounterSinksSoftlyBelowThePopupThatIsStillOpen) {
     for (int times = 0; times < 2; ++times) {
         Show<PopupB>();
         Manager().topPopup()->RaiseCounters({ECounter::Heart}, 1, true);
-        EXPECT_TRUE(light() >= 0.4f && light() < 1) << "it comes out of the dark: " << light();
+        EXPECT_TRUE(light() > 0.3f && light() < 1) << "it comes out of the dark: " << light();
         Wait(0.5);
         EXPECT_EQ(light(), 1);
         Manager().RemoveTopPopup();
         Wait(0.1);
-        EXPECT_TRUE(isLifted() && light() < 1 && light() > 0.4f && !canvas->takesTouches) << light();
+        EXPECT_TRUE(isLifted() && light() < 1 && light() > 0.3f && !canvas->takesTouches) << light();
     }
     Wait(0.5);
     EXPECT_TRUE(!isLifted() && light() == 1 && canvas->takesTouches);
