@@ -149,9 +149,10 @@ class Books:
 
     def overtaken(self):
         """Points that may have nothing to count for any more, below 0. They were still on one device when the player
-        finished the same quest on another, unless they count for the next one, or poured the same coffee there again."""
+        finished the same quest on another, unless they count for the next one, or poured the same coffee there again. Or
+        the quest was finished already, and the player hadn't heard so."""
         waiting = collections.defaultdict(collections.Counter)      # for an answer, by device
-        device, has_made_coffee = None, False
+        device, has_made_coffee, is_quest_over = None, False, False
 
         def late(is_over):
             for owner, points in waiting.items():
@@ -172,8 +173,11 @@ class Books:
                 has_made_coffee |= "coffee/makecoffee" in calls
                 if QUEST_DONE in calls.split() and how in CARRIED_OUT:
                     yield from late(lambda key: key[0] == QUEST)
+                    is_quest_over = how == "lost"
             elif kind == "points":
                 key, old, new = line
+                if is_quest_over and key[0] == QUEST and new > old:
+                    yield *key, old - new
                 if old > new >= 0:
                     waiting[device][key] += old - new
                 elif new > old and key[:2] == POURED and not has_made_coffee:
@@ -252,9 +256,11 @@ def levels_of_ranking(books):
 
     A level that was cleared on two devices counts once, as on the later one. Had the first clear arrived before, the
     player would have been further there. On one of them it may have been a gift: a device whose clears wait lets the
-    player go on with a stage."""
+    player go on with a stage.
+
+    When an upload is refused, what waits goes with it, and the level is cleared anew."""
     seasons = collections.defaultdict(lambda: collections.defaultdict(dict))
-    device, last, has_gift = None, None, False
+    device, last, has_gift, waiting = None, None, False, []
     for kind, *line in books.device:
         if kind == "device":
             device, last, has_gift = line[0], None, False
@@ -263,11 +269,19 @@ def levels_of_ranking(books):
                 season, level = last
                 seasons[season][level + 1].setdefault(device, set())
             has_gift = not last     # of the level before the next one
+        elif kind == "request" and line == ["refused", "offline/validate/log"]:
+            for points, cleared_for in waiting:
+                cleared_for.discard(points)
+            waiting = []
+        elif kind == "request" and "ranking/stageclear" in line[1] and line[0] in CARRIED_OUT:
+            waiting = []
         elif kind == "flag" and line[0] == LEVEL and line[-1]:
             season, points, level = map(int, line[-1].split("_")[:3])
             if has_gift:
                 seasons[season][level - 1].setdefault(device, set())
-            seasons[season][level].setdefault(device, set()).add(points)
+            cleared_for = seasons[season][level].setdefault(device, set())
+            cleared_for.add(points)
+            waiting.append((points, cleared_for))
             last, has_gift = (season, level), False
     for season, levels in seasons.items():
         points = sum(sum(list(devices.values())[-1]) for devices in levels.values())

@@ -168,6 +168,20 @@ class Quests(Case):
                 found = self.complaints(books.points, phone + rest, gains=[f"quillon/addpoint points:{booked}"])
                 self.assertEqual(found, [] if booked in right else [f"quillon/addpoint: played 33, booked {booked}"])
 
+    def test_that_were_finished_unheard_need_no_more_points(self):
+        book = """device|robin
+                  request|lost|quillon/questclear
+                  flag|PERMANENT_38|100_0|100_82
+                  request|none|quillon/questclear
+                  request|none|quillon/getquest
+                  flag|PERMANENT_38|100_82|100_0
+                  flag|PERMANENT_38|100_0|100_50
+                  flag|PERMANENT_38|100_50|100_0
+                  request|none|quillon/addpoint"""
+        for booked, is_right in (50, True), (82, False), (49, False):
+            found = self.complaints(books.points, book, gains=[f"quillon/addpoint points:{booked}"])
+            self.assertEqual(found, [] if is_right else [f"quillon/addpoint: played 132, booked {booked}"])
+
 
 class Coffee(Case):
     BEANS = "flag|PERMANENT_40|94_0|94_6\nflag|PERMANENT_40|94_6|94_0\nrequest|none|coffee/addbean"
@@ -220,6 +234,10 @@ class LevelsOfRanking(Case):
         self.check(f"{phone}device|tablet\n{self.GIFT}\n{self.level(4, 10)}", 4, 32)
         phone = f"device|robin\n{self.level(1, 10)}{self.level(2, 12, 'failed')}{self.level(3, 14, 'failed')}"
         self.check(f"{phone}device|tablet\n{self.level(2, 10)}{self.GIFT}\ndevice|robin\n{self.level(4, 10)}", 4, 30)
+
+    def test_are_cleared_anew_after_an_upload_was_refused(self):
+        lost = self.level(2, 16).replace(self.CLEAR, "request|refused|offline/validate/log")
+        self.check(f"device|robin\n{self.level(1, 14)}{lost}{self.level(2, 20)}", 2, 34)
 
 
 class Rewards(Case):
