@@ -18,11 +18,12 @@ void SellSeasonOffer() {
 
 void ShowSeasonOffer(std::initializer_list<const char*> bought) {
     SellSeasonOffer();
-    auto& purchases = ServerModel::Instance().payment_stats_total_set;
+    ServerModel& model = ServerModel::Instance();
+    auto& purchases = model.payment_stats_total_set;
     for (const char* product : {"531", "532"}) purchases.Remove(product);
     for (const char* product : bought)
         purchases.Set(product, std::make_shared<ServerDatas::PaymentStatsTotal>(
-                                   ServerDatas::PaymentStatsTotal{product, "1", "2026-01-01 00:00:00"}));
+                                   ServerDatas::PaymentStatsTotal{product, "1", model.serverTime().ToText()}));
     EventHelper::SeasonOffer::It().ReadyForPopupOpen([](bool) {
         ServerModel::Instance().offer_reward_set.Clear();  // else nothing but the gift can be touched
         Visitor::Show<PopupSeasonOffer>();
