@@ -1,6 +1,14 @@
 # Shared by ./play, ./test and ./bench: installs what is missing, makes the content and compiles.
 
-jobs=${JOBS:-$(nproc)}
+cd -P .    # a link to this folder must not look like another one
+unset CXXFLAGS CFLAGS LDFLAGS    # CMake would keep them for good
+
+# As many as there are processors, but no more than one for each free GB, since a compiler takes nearly as much.
+usual_jobs() {
+    awk -v jobs="$(nproc)" '/^MemAvailable:/ && $2 < jobs * 1e6 { jobs = int($2 / 1e6) } END { print jobs ? jobs : 1 }' \
+        /proc/meminfo
+}
+jobs=${JOBS:-$(usual_jobs)}
 
 packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmake ninja-build pkg-config
     python3 python3-numpy
@@ -9,24 +17,51 @@ packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmak
     libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev
     librsvg2-bin fonts-nanum fonts-dejavu-core sox openssl"
 
-# The folder for what is made once for all work trees.
-shared_cache() { echo "$(git rev-parse --path-format=absolute --git-common-dir 2> /dev/null || echo "$PWD/build")/cache"; }
+# Prints what another user has made in these folders so that this one can't write it.
+find_locked() { find "$@" ! -user "$EUID" ! -writable -print -quit 2> /dev/null || true; }
 
-# The list that was last found complete is kept, so that the usual start asks nobody.
+# The folder for what is made once for all work trees. Where it can't be written, this one has its own.
+shared_cache() {
+    local git=
+    [ ! -e .git ] || git=$(git rev-parse --path-format=absolute --git-common-dir 2> /dev/null) || git=
+    if [ "$git" ] && mkdir -p "$git/cache" 2> /dev/null && [ -w "$git/cache" ] && [ -z "$(find_locked "$git/cache")" ]; then
+        echo "$git/cache"
+    else
+        echo "$PWD/build/cache"
+    fi
+}
+
+# Whether this user can build in the given folder. Otherwise it says who can.
+can_build() {
+    local locked=build
+    [ -e build ] || locked=.
+    [ ! -w $locked ] || locked=$(find_locked build/{packages,makers,content} "$1")
+    [ "$locked" ] || return 0
+    locked=$(realpath "$locked")
+    echo "Nothing can be built here: $locked can't be written, and belongs to $(stat -c %U "$locked")." >&2
+    [ ! -O . ] || [ -O "$locked" ] || echo "This makes it yours: sudo chown -R $(id -un) '$PWD'" >&2
+    return 1
+}
+
+# What was last found complete is kept, so that the usual start asks nobody until this machine's packages change.
+wanted_packages() { echo "$packages" && stat -c '%i %Y' /var/lib/dpkg/status; }
+
 install_missing() {
-    [ ! -f build/packages ] || [ "$packages" != "$(< build/packages)" ] || return 0
+    [ ! -f build/packages ] || [ "$(wanted_packages)" != "$(< build/packages)" ] || return 0
     local missing as_root=
     missing=$(comm -23 <(printf '%s\n' $packages | sort) \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u))
     if [ -n "$missing" ]; then
         echo "Installing" $missing
         [ "$(id -u)" = 0 ] || as_root=sudo
-        { $as_root apt-get -qq update && $as_root env DEBIAN_FRONTEND=noninteractive \
-            apt-get -qq install --no-install-recommends $missing > /dev/null; } \
+        $as_root apt-get -qq update || true    # somebody else's source may be gone
+        # -qq says yes to everything, also to the end of a package that is in the way.
+        $as_root env DEBIAN_FRONTEND=noninteractive \
+            apt-get -qq install --no-install-recommends --no-remove $missing > /dev/null \
             || { echo "These packages are needed and could not be installed:" $missing >&2; exit 1; }
     fi
     mkdir -p build
-    echo "$packages" > build/packages
+    wanted_packages > build/packages
 }
 
 # Pictures, sounds, texts and tables, made from what people write in content/. Both configurations use the same ones.
@@ -108,10 +143,21 @@ is_outdated() {
     [ "$(ninja -n -C "$folder" -f steps.ninja "$target" | grep -c 'Building CXX')" -gt 150 ]
 }
 
+# The paths of the folder for which it was made are all over a build. This one may have been moved since, or be a copy.
+forget_other_place() {
+    local home
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2> /dev/null) || return 0
+    [ "$home" -ef . ] || rm -rf "$1"
+}
+
 # build FOLDER TARGET [CMAKE OPTION...]
+# Where nothing can be built, a program that is there will do.
 build() {
     local folder=build/$1 target=$2
     shift 2
+    trap 'exit 130' INT    # what was stopped hasn't failed
+    can_build "$folder" || { [ -x "$folder/$target" ] && return || exit 1; }
+    forget_other_place "$folder"
     install_missing
     make_content &
     local content=$!

@@ -3,9 +3,11 @@ import hashlib
 import json
 import os
 import shutil
+import signal
 import sys
 import tempfile
 import time
+from contextlib import suppress
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
@@ -13,6 +15,8 @@ CONTENT = ROOT / "content"
 JOBS = int(os.environ.get("JOBS", os.cpu_count()))
 CACHE = Path(os.environ.get("CONTENT_CACHE", ROOT / "build" / "cache" / "content"))
 KEPT_SECONDS = 30 * 24 * 3600      # the cache forgets what nobody asked for in this time
+
+signal.signal(signal.SIGINT, signal.SIG_DFL)      # Ctrl-C ends a maker without a word
 
 
 def output_folder():
@@ -109,6 +113,7 @@ def cached(out, inputs, make):
 
 
 def forget_unused():
-    for entry in CACHE.glob("?" * 32):
-        if entry.stat().st_mtime < time.time() - KEPT_SECONDS:
-            shutil.rmtree(entry, ignore_errors=True)
+    for entry in CACHE.iterdir():      # also the scratch folders of makers that were killed
+        with suppress(FileNotFoundError):      # and those of makers that are just done
+            if entry.stat().st_mtime < time.time() - KEPT_SECONDS:
+                shutil.rmtree(entry, ignore_errors=True)
