@@ -21,7 +21,7 @@ Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
 
     if (First("PRAGMA quick_check(1)") != "ok") throw Unreadable(path + " is damaged");
     const int schema = std::stoi(First("PRAGMA user_version").value());
-    if (schema > SCHEMA) throw Unreadable(path + " was written by a newer game");
+    if (schema > SCHEMA) throw OfNewerGame(path + " was written by a newer game");
 
     RunAll(isDurable ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
     UseWriteAheadLog();

@@ -27,7 +27,10 @@ public:
 
     static constexpr int SCHEMA = 1;  // goes up when a table changes so that older programs would misread it
 
-    struct Unreadable : std::runtime_error {  // damaged, missing, or of a newer game
+    struct Unreadable : std::runtime_error {  // damaged or missing
+        using std::runtime_error::runtime_error;
+    };
+    struct OfNewerGame : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
     struct DiskIsFull : std::runtime_error {

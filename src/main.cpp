@@ -231,6 +231,8 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
         options.server = NOBODY;
         Device::SetNetworkStatus("NOT_CONNECTED");
         return Play(options);
+    } catch (const Local::Database::OfNewerGame&) {
+        return SayWhyItCannotStart(options, "GAME_IS_OLDER_THAN_ITS_TOWN");
     } catch (const Local::Database::Unreadable& error) {
         return SayWhyItCannotStart(options, "GAME_LOST_ITS_TOWN", error.what());
     } catch (const std::exception& error) {

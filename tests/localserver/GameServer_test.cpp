@@ -284,6 +284,7 @@ TEST_F(ServerFrame, WhatItCannotUseStopsTheStartAndStaysAsItIs) {
 
     const std::string path = serverOptions.database;
     Local::Database(path, false).RunAll("PRAGMA user_version = 1000");
+    EXPECT_THROW(RestartServer(), Local::Database::OfNewerGame);
     const std::string newer = Files::Read(path).value();
     for (const std::string& bytes : {newer, std::string(5000, 'x'), newer.substr(0, 6000)}) {
         Files::Write(path, bytes);

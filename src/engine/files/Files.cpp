@@ -16,6 +16,7 @@
 #include <unordered_map>
 
 #include "engine/files/Crypto.h"
+#include "engine/files/HomeFolder.h"
 #include "engine/values/Text.h"
 
 namespace fs = std::filesystem;
@@ -38,8 +39,6 @@ std::string FolderFromEnvironment(const char* variable, const std::string& other
     const char* value = std::getenv(variable);
     return value && value[0] == '/' ? value : otherwise;  // the XDG rules ignore relative paths
 }
-
-std::string HomeFolder() { return FolderFromEnvironment("HOME", "/tmp"); }
 
 void MakePrivateFolder(const std::string& folder) {
     Files::MakeFolder(folder);
@@ -143,7 +142,7 @@ private:
 
 const std::string& Files::SaveFolder() {
     if (saveFolder.empty()) {
-        saveFolder = FolderFromEnvironment("XDG_DATA_HOME", HomeFolder() + "/.local/share") + "/" + GAME_FOLDER;
+        saveFolder = FolderFromEnvironment("XDG_DATA_HOME", Files::HomeFolder() + "/.local/share") + "/" + GAME_FOLDER;
         MakePrivateFolder(saveFolder);
     }
     return saveFolder;
@@ -151,7 +150,7 @@ const std::string& Files::SaveFolder() {
 
 const std::string& Files::TemporaryFolder() {
     if (temporaryFolder.empty()) {
-        temporaryFolder = FolderFromEnvironment("XDG_CACHE_HOME", HomeFolder() + "/.cache") + "/" + GAME_FOLDER;
+        temporaryFolder = FolderFromEnvironment("XDG_CACHE_HOME", Files::HomeFolder() + "/.cache") + "/" + GAME_FOLDER;
         MakePrivateFolder(temporaryFolder);
     }
     return temporaryFolder;

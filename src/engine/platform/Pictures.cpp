@@ -7,6 +7,7 @@
 #include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/files/HomeFolder.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -27,7 +28,7 @@ std::string Variable(const char* name) {
 std::string PlayersFolder() {
     constexpr std::string_view KEY = "XDG_PICTURES_DIR", HOME = "$HOME";
     if (const std::string given = Variable(KEY.data()); given.starts_with('/')) return given;
-    const std::string home = Variable("HOME"), settings = Variable("XDG_CONFIG_HOME");
+    const std::string home = Files::HomeFolder(), settings = Variable("XDG_CONFIG_HOME");
     const std::string file = (settings.empty() ? home + "/.config" : settings) + "/user-dirs.dirs";
     for (const std::string& line : Text::Split(Files::Read(file).value_or(""), '\n')) {
         const auto parts = Text::Split(line, '"');
