@@ -154,6 +154,9 @@ void InGame::CheckTutorial() {
     if (LeavingAlert::isOpen) return;  // the attempt doesn't become playable any more
     Attempt::OnPlayable();
     InGameController::Instance().Touch()->SetIsTouchable(true);
+    InGameMissionChecker& checker = *InGameController::Instance().MissionChecker();
+    checker.Begin();
+    if (checker.IsClearOrFail()) return;  // nobody else comes to a stage that the boosters have won
     const InGameTutoManager& tutorial = InGameTutoManager::it();
     if (tutorial.TutoPreloaded() && tutorial.IsTutorialBeginningAtFirst()) ShowTutorial();
     else OnTutorialCompleted();
@@ -199,4 +202,5 @@ Routine InGame::Co_LoadNextEveryoneTubeLevel() {
 void InGame::LetPlay() {
     InGameController::Instance().Touch()->SetIsTouchable(true);
     _inGameUI->SetUIButtonTouchable(true);
+    InGameController::Instance().MissionChecker()->Begin();
 }

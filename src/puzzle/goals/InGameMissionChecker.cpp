@@ -35,7 +35,7 @@ bool AreTurnsOnTheirWay() {
 }  // namespace
 
 void InGameMissionChecker::Init() {
-    _clearing = _failing = _isGivenUp = false;
+    _hasBegun = _clearing = _failing = _isGivenUp = false;
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_MISSION_UPDATED);
 }
@@ -43,7 +43,7 @@ void InGameMissionChecker::Init() {
 // A judgement of the old board must not end the next one.
 void InGameMissionChecker::Clear() {
     StopAllRoutines();
-    _clearing = _failing = _isGivenUp = false;
+    _hasBegun = _clearing = _failing = _isGivenUp = false;
     ObserverManager::it().RemoveEventListener(*this);
 }
 
@@ -56,10 +56,15 @@ void InGameMissionChecker::ReceiveEvent(EObserverEventKey key, const Parameters&
     }
 }
 
+void InGameMissionChecker::Begin() {
+    _hasBegun = true;
+    JudgeClear();
+}
+
 // A lesson is heard to its end. The stage counts as won from here on, so nobody loses it who closes the game meanwhile.
 void InGameMissionChecker::JudgeClear() {
-    if (_isGivenUp || !CheckMissionClear()) return;
-    const bool isTaught = InGameTutoManager::it().IsPlaying();
+    if (!_hasBegun || _isGivenUp || !CheckMissionClear()) return;
+    const bool isTaught = InGameTutoManager::it().IsTeaching();
     if (isTaught && InGameController::Instance().TurnCounter()->HasRemainTurnOrTime())
         InGameMissionFinisher_Clear::BookClear();
     else ProcessClear();
@@ -97,6 +102,7 @@ void InGameMissionChecker::ProcessClear() {
     SetButtonsTouchable(false);
     if (auto ui = LayerManager::it().InGameUI(); ui && ui->SettingPanel()) ui->SettingPanel()->ClosePanel();
 
+    if (controllers.Flow()->IsLastpang()) return;  // pages that have just closed have let it be judged once more
     if (isTubeRun) return controllers.MissionFinisher()->ClearEveryoneTube();
     if (wasClearing) return;
     if (_failing) {

@@ -13,6 +13,10 @@ public:
     void Init() override;
     void Clear() override;
 
+    // From now on the board takes touches. Goals that the boosters have met on landing end the stage here, and not
+    // while it still opens.
+    void Begin();
+
     bool CheckMissionClear() const;  // every goal is met
     void JudgeClear();               // and clears the stage then, or at the end of the lesson that plays
     void ProcessClear();
@@ -41,7 +45,7 @@ private:
 
     static constexpr float SETTLE_TIME = 0.3f, STABLE_CHECK_TIME = 0.1f;
 
-    bool _clearing = false, _isGivenUp = false;
+    bool _hasBegun = false, _clearing = false, _isGivenUp = false;
     bool _failing = false;  // also while the player is asked whether to go on
     RoutineHandle _failRoutine;
 };

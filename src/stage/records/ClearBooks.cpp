@@ -86,7 +86,8 @@ static void EarnForTeam(int team, int stage, const char* type, int points) {
 }
 
 void ClearBooks::Book() {
-    if (GameConfig::IsTester() || Attempt::IsWon()) return;
+    if (GameConfig::IsTester()) return;
+    if (!Attempt::IsOn() || Attempt::IsWon()) return;  // a run of the tube has none
     Book(WithEvents(InGameLastpangController::SureCoins()), Attempt::IsHeartDue(), TeamThatScores());
 }
 

@@ -194,6 +194,10 @@ void InGameTutoManager::OnSpecialBlockMade(int cell, Ref<Block> block) {
 
 bool InGameTutoManager::IsPlaying() const { return _sceneController && _sceneController->IsPlaying(); }
 
+bool InGameTutoManager::IsTeaching() const {
+    return IsPlaying() && _sceneController->TutorialId() != TUTO_ID_CLEANER_POPUP_TUTO;
+}
+
 const InGameTutoSceneData* InGameTutoManager::CurrentScene() const {
     return IsPlaying() ? &_sceneController->CurrentSceneData() : nullptr;
 }

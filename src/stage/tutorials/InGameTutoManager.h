@@ -52,7 +52,8 @@ public:
     void OnSpecialBlockMade(int cell, Ref<Block> block);  // by a match
 
     // What the player may do while it plays.
-    bool IsPlaying() const;
+    bool IsPlaying() const;   // also the pages about the cleaner
+    bool IsTeaching() const;  // a lesson of the stage, which is heard to its end; the pages are the player's own wish
     const InGameTutoSceneData* CurrentScene() const;           // null unless it plays
     bool IsWatingForIdle() const { return _isWatingForIdle; }  // the scene's move is made, and the board still moves
     bool IsWatingFor(EIngameTutoStatus status) const;

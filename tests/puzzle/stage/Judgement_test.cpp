@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "data/PTEnums.h"
 #include "engine/objects/Transform.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -13,6 +14,8 @@
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StageScene.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 
 // The stage wants thirty apples in 25 turns.
 class Judgement : public StageScene {
@@ -67,6 +70,30 @@ TEST_F(Judgement, ARestartLeavesTheOldOneBehind) {
     UseUpTurns();  // the new run has a judgement of its own
     ASSERT_TRUE(WaitUntil([] { return Status() != EInGameFlowState::NORMAL; }));
     EXPECT_EQ(Status(), EInGameFlowState::FAIL);
+}
+
+// A blender finds its colour beside it while the boosters still come.
+TEST_F(StageScene, WhatIsWonBeforeTheFirstMoveIsWonOnceTheBoardTakesTouches) {
+    const auto flow = [] { return InGameController::Instance().Flow()->CurrentStatus(); };
+    const char* stage = "name STAGE_8\ncolours 2 3 4 5 6\nturns 9\ngoal juice 1\nA blender 1\nboard\n"
+                        "    o o o o o\n    o 1 A o o\n    o o o o o\n";
+    Enter(8).data = StageFileExporter::ToText(StageText::Read(stage).value(), true);
+    for (const int booster : {PTEnums::INGAME_ZUDAVU, PTEnums::INGAME_SKUNK})
+        InGameItemManager::it().EquipPassiveItem(booster, InGameItemManager::EEquippedBy::NORMAL);
+    Open(8);
+    ASSERT_TRUE(WaitUntil(
+        [] { return InGame::isInitialized && InGameController::Instance().MissionChecker()->CheckMissionClear(); }));
+    Wait(0.5);
+    EXPECT_FALSE(IsPlayable());
+    EXPECT_FALSE(Attempt::IsWon() || InGameController::Instance().MissionChecker()->IsClearOrFail());
+
+    ASSERT_TRUE(WaitUntil([]() -> bool { return Attempt::IsWon(); }));
+    EXPECT_EQ(flow(), EInGameFlowState::NORMAL) << "all boosters have come";
+    ASSERT_TRUE(WaitUntil([&] { return flow() == EInGameFlowState::LASTPANG; }));
+    EXPECT_TRUE(WaitUntil([&] {
+        EXPECT_TRUE(!InGameController::IsRunning() || flow() == EInGameFlowState::LASTPANG);
+        return !InGameController::IsRunning();
+    }));
 }
 
 TEST_F(StageScene, CollectedTilesFlyToTheirGoal) {

@@ -9,6 +9,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameExit.h"
+#include "stage/records/ClearBooks.h"
 
 namespace {
 
@@ -93,6 +94,19 @@ TEST_F(Attempts, CountForTheRoundInWhichTheyBegin) {
     Later(TimeSpan::FromDays(1));
     PressPlay();
     EXPECT_EQ(Attempt::RoundOf(RACE), 8);
+}
+
+TEST_F(Attempts, AreWonOnce) {
+    Reach(15);
+    Open();
+    PressPlay();
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    ASSERT_EQ(Model().currentStage(), 16);
+    const auto stars = Model().user_attr->star;
+    ClearBooks::Book();
+    Attempt::End();  // its result is booked, and the board still moves
+    ClearBooks::Book();
+    EXPECT_EQ(Model().user_attr->star, stars);
 }
 
 TEST_F(Attempts, EndWithTheTapThatLeaves) {

@@ -17,7 +17,9 @@
 #include "stage/InGame.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
+#include "stage/records/ClearBooks.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
+#include "stage/tutorials/PopupInGameImageTuto.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/PopupSimple.h"
 
@@ -61,6 +63,32 @@ TEST_F(TubeRun, AnAxThatStillHitsSparesTheNextLevel) {
     Wait(2);
     EXPECT_TRUE(EBlockTypeUtil::IsDeliveryBox(LayerManager::it().BlockLayer()->GetBlockTypeAt(box)));
     EXPECT_EQ(Run().CurrentLevel(), 2);
+}
+
+// The pages of the gauge are no lesson, and a level has no number on the road.
+TEST_F(TubeRun, AWinBehindThePagesOfTheGaugeOpensTheNextLevelAndBooksNoStage) {
+    Enter(EASY);
+    StartRun("tuto");
+    const int stage = Model().currentStage(), cash = Cash();
+    const auto stars = Model().user_attr->star;
+    TapOn("cleanerGaugeUI");
+    ASSERT_TRUE(Opens<PopupInGameImageTuto>());
+    WinWithAnAx();
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(Run().CurrentLevel(), 2);
+    ClearBooks::Book();  // whoever calls
+    EXPECT_EQ(Model().currentStage(), stage);
+    EXPECT_EQ(Model().user_attr->star, stars);
+    EXPECT_EQ(Cash(), cash);
+
+    TapOn("btnSetting");
+    Wait(0.4);
+    TapOn("btnEnd");
+    ASSERT_TRUE(Opens<PopupInGameExit>());
+    TapOn("BTN_quit");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    EXPECT_EQ(Model().currentStage(), stage);
 }
 
 // The gauge keeps its fill from level to level, and owes what it shows.
