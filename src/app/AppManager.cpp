@@ -15,7 +15,6 @@
 #include "engine/platform/Device.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGame.h"
-#include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
@@ -26,7 +25,7 @@ void AppManager::GoToTitle(bool cleanCache) {
     if (const auto startUp = GameObject::FindComponent<TitleSceneMain>()) startUp->End();
     InGameStarter::SetHighLevel(false);
     EveryoneTubeManager::it().Clear(true);
-    if (InGame::isInitialized) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+    InGameStarter::EndRunningStage();
     InGame::IsGamePlaying = false;  // the attempt gets no result, and the title has no view to retry downloads in
     if (const auto input = GameObject::FindComponent<EventSystemAssist>()) GameObject::Destroy(input->gameObject);
 

@@ -44,6 +44,7 @@ void InGameStarter::Start(const std::string& stageId, int episode) {
     if (!Read(Statics::Instance().GetStage(stageId, episode)))
         return SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("STAGE_NOT_AVAILABLE"));
     EndRunningStage();  // first: it lifts what the old stage forbids, and Load sets what the new one does
+    _isTube = false;    // the map does so too, but not without the server
     Load(stageId, episode);
     MissionManager::it().SetWorldId(episode);
     MissionManager::it().SetStageId(stageId);

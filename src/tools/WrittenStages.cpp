@@ -19,9 +19,11 @@ static constexpr int HARD_STAGES[] = {18, 28, 35, 49, 55, 60};  // announced in 
 
 static constexpr int HIDDEN_RUNS[] = {204, 304};  // of the tube: a surprise between the others
 
-// Whoever has failed three times gets more of a colour: one that the stage asks for, if it does.
+// Whoever has failed three times gets more of a colour: one that the stage asks for, if it does. A blender would turn
+// its own colour into juice before the first move.
 static std::string SupportBlock(const StageData& stage) {
-    const std::vector<int>& colours = stage.GetPossibleBlockTypes();
+    std::vector<int> colours = stage.GetPossibleBlockTypes();
+    std::erase_if(colours, [&stage](int colour) { return stage.HasBlenderBlockbyType(colour); });
     const auto goals = stage.missionData.MissionTypes();
     const auto wanted = std::ranges::find_first_of(colours, goals);
     return colours.empty() ? "" : Text::Format("{0},3", wanted != colours.end() ? *wanted : colours.front());

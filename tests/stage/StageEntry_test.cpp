@@ -37,6 +37,12 @@ TEST_F(StageEntry, AStageOpensAndIsLeft) {
     Frames(30);  // nothing of the stage goes on
 }
 
+TEST_F(StageEntry, ARunOfTheTubeIsOverByThen) {
+    InGameStarter::SetTube(true);  // which the map lifts once the server answers
+    Play(7);
+    EXPECT_FALSE(InGameStarter::IsTube());
+}
+
 TEST_F(StageEntry, ItsUncoveringIsHeard) {
     Open(7);
     SoundManager& sounds = SoundManager::Instance();

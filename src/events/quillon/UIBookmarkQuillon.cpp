@@ -23,6 +23,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "events/pizza/Pizza.h"
@@ -86,8 +87,9 @@ void UIBookmarkQuillon::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmar
     remainTime = -1;
     const auto round = Quillon::It().RoundToShow();
     if (!round) return;
-    Quillon::It().SetOfflineMode(!NetworkHelper::IsOnline());
-    if (Quillon::It().IsOfflineMode()) return;
+    // What the stage brings while only the server is silent counts all the same, and goes there later.
+    Quillon::It().SetOfflineMode(Device::NetworkStatus() == "NOT_CONNECTED");
+    if (!NetworkHelper::IsOnline()) return;
     e = round;
     UpdateBookmarkInfo();
     if (std::exchange(isInit, true)) return;

@@ -143,7 +143,9 @@ bool Crawl::Take(const Way& way, Outcome& outcome) {
     const bool isSettled = Trial::Settle();
     outcome.quits = Application::IsQuitting();
     if (!outcome.quits) {
-        outcome = {Trial::Place(), Trial::Face(), ChangeOfGoods(before, Standing::Now())};
+        const Standing now = Standing::Now();
+        outcome = {Trial::Place(), Trial::Face(), ChangeOfGoods(before, now)};
+        if (const std::string lost = now.LostSince(before); !lost.empty()) Blame("the player has lost", way, lost);
         CheckTexts(way);
     }
     Check(way, isSettled);

@@ -135,7 +135,9 @@ void Journey::Update() {
 
 void Journey::TakeNotes() {
     if (LoadingManager::Instance().IsShowing() || Scene::Active().Name() == ResourceName::SCENE_TITLE) return;
-    const Standing before = std::exchange(_standing, Standing::Now());
+    Standing now = Standing::Now();
+    if (now.player.empty()) return;  // on the way to the title
+    const Standing before = std::exchange(_standing, std::move(now));
     if (!std::exchange(_hasStarted, true)) {
         std::cout << "Start: " << _standing.ToText() << std::endl;
         if (const std::string lost = _diary.emplace().Lost(Diary::EKnownBy::DEVICE); !lost.empty()) {
@@ -143,6 +145,11 @@ void Journey::TakeNotes() {
             End(LOST);
         }
         return;
+    }
+    // Only a refused upload may do that, which an outage can order.
+    if (const std::string lost = outage ? "" : _standing.LostSince(before); !lost.empty()) {
+        std::cout << "Lost on the way: " << lost << std::endl;
+        return End(LOST);
     }
     _diary->Note();
     const auto note = [this](const std::string& line) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
@@ -12,6 +13,8 @@ Standing Standing::Now() {
     const ServerModel& model = ServerModel::Instance();
     Standing now;
     if (!model.user_attr) return now;
+    now.player = model.user_id();
+    now.town = int(GameConfig::GetWorldInfo());
     now.stage = model.currentStage();
     now.stars = model.user_attr->star;
     now.cash = model.user_attr->cash;
@@ -28,6 +31,16 @@ Standing Standing::Now() {
 bool Standing::AgreesWith(const Standing& other) const {
     return stage == other.stage && stars == other.stars && cash == other.cash && missions == other.missions &&
            items == other.items;
+}
+
+// Another player, or the same one in another town, has nothing to do with it.
+std::string Standing::LostSince(const Standing& before) const {
+    if (player != before.player || town != before.town) return "";
+    std::string lost;
+    if (stage < before.stage) lost += Text::Format("stage {0} after {1}; ", stage, before.stage);
+    for (const std::string& mission : before.missions)
+        if (!std::ranges::binary_search(missions, mission)) lost += mission + "; ";
+    return lost;
 }
 
 std::string Standing::ToText() const {

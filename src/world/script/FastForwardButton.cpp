@@ -15,6 +15,7 @@ void FastForwardButton::Describe(Fields& field) { FIELDS(field, _playSprite, _fa
 
 void FastForwardButton::Offer(bool isOffered) {
     _isOffered = isOffered;
+    if (isOffered) UpdateText();  // one that is still fading from the last story isn't enabled anew
     Fading::Set(*gameObject, _isOffered && !_isHidden);
 }
 

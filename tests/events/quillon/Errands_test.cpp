@@ -14,6 +14,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
+#include "server/ServerReach.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
@@ -270,6 +271,12 @@ TEST_F(QuillonErrands, RestWithoutANetwork) {
     CloseStart();
 
     SetOnline(true);
+    ServerReach::isSilent = true;  // which ends with the next answer, while the stage goes on
+    OpenStart();
+    EXPECT_FALSE(Quillon::It().IsOfflineMode()) << "the stage counts for him";
+    CloseStart();
+
+    ServerReach::isSilent = false;
     const int cash = Cash();
     OpenStart();
     EXPECT_EQ(TakeRewards(), 1) << "the prize of that stage";

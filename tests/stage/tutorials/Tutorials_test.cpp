@@ -2,6 +2,7 @@
 #include <set>
 
 #include "Setting.h"
+#include "app/AppManager.h"
 #include "assets/Installed.h"
 #include "data/PTEnums.h"
 #include "data/model/records/Item.h"
@@ -344,6 +345,15 @@ TEST_F(Tutorials, WhoGetsOne) {
         EXPECT_FALSE(has(pins));
         Tutorial().SetItemTutorialMode();
     }
+}
+
+TEST_F(Tutorials, OneWhoseStageStillOpensStaysBehindWhenThePlayerIsSentToTheTitle) {
+    Enter(7).tutorial_data = Importer::Compress(Json::Parse("{\"scene_datas\": [" + TALK + "]}"));
+    Open(7);
+    ASSERT_TRUE(WaitUntil([]() -> bool { return Tutorial().TutoPreloaded(); }));
+    ASSERT_FALSE(InGame::isInitialized);
+    AppManager::GoToTitle(false);
+    EXPECT_FALSE(Tutorial().TutoPreloaded());
 }
 
 TEST_F(Tutorials, ADamagedOneLeavesTheStagePlayable) {

@@ -190,6 +190,20 @@ TEST_F(MissionStory, FastForwardLeavesTheSameWorldSooner) {
     ExpectWoodIsDone();
 }
 
+TEST_F(MissionStory, FastForwardIsOfferedAnewWhileItsButtonStillGoes) {
+    OpenStory();
+    Begin("WOOD");
+    Frames(2);
+    const std::string offer = FastButton()->GetComponent<Image>()->sprite->name;
+    TapFastForward();
+    ASSERT_TRUE(WaitUntil([this] { return ends > 0; }));
+    ASSERT_TRUE(FastButton());
+    Begin("TEA");
+    Frames(2);
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_EQ(FastButton()->GetComponent<Image>()->sprite->name, offer);
+}
+
 TEST_F(MissionStory, OneThatIsBrokenOffCostsNothingAndEndsFastForward) {
     OpenStory();
     Begin("WOOD");
