@@ -9,12 +9,25 @@ import json
 import re
 import zlib
 
+from making import files, folders, refuse
+
 QUOTED = r'"(?:[^"\\\n]|\\.)*"'
 TOKEN = re.compile(rf"--\[\[(?s:.*?)\]\]|--.*|'(?:[^'\\\n]|\\.)*'|({QUOTED})(?:(\s*)({QUOTED}))?")
+KEY = re.compile(r'"([A-Z][A-Z0-9_]*)?"')
+MOODS = "say|happy|sad|surprised|greedy|cheer|mutter|think"
 
 
-def take_texts(source):
-    """The source with keys, every line in its place; and the texts as content/texts has them."""
+def cast():
+    """Who can speak, in any world."""
+    return {name for path in files(folders("scripts"), "_cast.lua")
+            for name in re.findall(r"^(\w+) = actor", path.read_text(), re.M)}
+
+
+LINE = re.compile(rf"\b(?:{'|'.join(sorted(cast()))})(?:\.(?:{MOODS}))?\s*(\([^()]*\)|{QUOTED})")
+
+
+def take_texts(path):
+    """The script with keys, every line in its place; and the texts as content/texts has them."""
     texts = {}
 
     def replace(found):
@@ -24,4 +37,10 @@ def take_texts(source):
         texts[key] = {"en": json.loads(found[1]), "ko": json.loads(found[3])}
         return f'"{key}"' + "\n" * found[2].count("\n")
 
-    return TOKEN.sub(replace, source), texts
+    source = TOKEN.sub(replace, path.read_text())
+    code = re.sub("--.*", "", source)
+    for line in LINE.finditer(code):
+        for text in re.findall(QUOTED, line[1]):
+            if not KEY.fullmatch(text):
+                refuse(path, f"line {code.count(chr(10), 0, line.end()) + 1}: {text} is said in one language only")
+    return source, texts

@@ -66,7 +66,7 @@ struct EventRegistry {
     std::string userId;              // at the last pre-check
 };
 
-constexpr Setting OLD_EVENT_ENABLE{"old_event_enable", 0};  // 1: the events that no calendar holds run too
+constexpr Setting OLD_EVENT_ENABLE{"old_event_enable", 0};  // 1: the five feasts and the jukebox run
 // The stage from which races run
 constexpr Setting COMPETITION_EVENT_HURDLE_LEVEL{"competition_event_hurdle_level", 3};
 constexpr Setting OFFER_EVENT_HURDLE_LEVEL{"offer_event_hurdle_level", 3};  // the stage from which offers come

@@ -52,6 +52,12 @@ static Json RowOfRun(int number, const StageData& stage) {
 
 using RowOf = Json (*)(int number, const StageData& stage);
 
+static const char* WhatLacks(const StageData& stage) {
+    if (stage.missionData.MissionTypes().empty()) return "a goal";
+    const bool isTimed = stage.stageMode == EStageMode::TIME;
+    return (isTimed ? stage.timeSec : stage.turnCount) > 0 ? nullptr : "moves";
+}
+
 static std::string Pack(const char* folder, RowOf rowOf, bool& areAllRead) {
     const int rowsBefore = BoardSize::rows, columnsBefore = BoardSize::columns;  // reading a stage sets them
     std::map<int, Json> rows;
@@ -61,6 +67,10 @@ static std::string Pack(const char* folder, RowOf rowOf, bool& areAllRead) {
             Log::Error(path + " is left out of the stages");
             areAllRead = false;
             continue;
+        }
+        if (const char* missing = WhatLacks(*stage)) {
+            Log::Error(Text::Format("{0} lacks {1}", path, missing));
+            areAllRead = false;
         }
         const int number = ExtensionMethod::IntValue(Text::Split(stage->stageName, '_').back());
         rows[number] = rowOf(number, *stage);

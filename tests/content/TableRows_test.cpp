@@ -5,6 +5,7 @@
 #include <set>
 
 #include "Headless.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ScriptQuery.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
@@ -20,6 +21,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "localserver/Downloads.h"
 #include "localserver/Goods.h"
 #include "localserver/Tables.h"
@@ -145,6 +147,16 @@ const std::set<std::string_view> OF_EVERY_TABLE = {"min_version",   "max_version
                                                    "for_rounds_of", "once",        "years"};
 const std::set<std::string_view> OF_THE_SERVER = {"ranking_stage.item_ids", "team_chat_macro.answer"};
 
+// Where a number below 0 has a meaning. Elsewhere it is a slip: a price that pays, a mission that gives stars.
+const std::set<std::string_view> MAY_BE_NEGATIVE = {"code", "payment_id_aos", "payment_id_ios", "sequence_offer_group"};
+
+const std::set<std::string_view> OF_A_REPEAT = {"every", "from", "days", "each_year", "before"};
+
+bool IsEvent(int id) {
+    return EventHelper::GetEventBaseByEventId(id) ||
+           !NamesOf(PermanentEventExtension::EEventId()).NameOf(PermanentEventExtension::EEventId(id)).empty();
+}
+
 // All rows as the server sends them now, and what is wrong with them.
 class RowReading {
 public:
@@ -160,6 +172,8 @@ public:
             for (const Json row : _served.Rows(table).Items()) {
                 _row = Text::Format("{0} {1}: ", table, row[keyColumn.View()].View());
                 CheckColumns(std::string(table), row, read[table][0]);
+                if (table == "permanent_event") CheckRounds(row);
+                if (table == "item_package") CheckPrice(row);
             }
             for (const Json row : RowsOf(table).Items()) {  // with the rounds of events
                 const Json key = row[keyColumn.View()];
@@ -185,8 +199,36 @@ private:
                 Blame("there is no column " + std::string(column));
     }
 
+    void CheckRounds(const Json& event) {
+        const int id = event["event_id"].AsInt();
+        if (id != 0 && !IsEvent(id)) Blame(Text::Format("nothing in the game is event {0}", id));
+        for (const Json& days : {event["repeat"], event["repeat"]["before"]})
+            for (const auto& [word, value] : days.Members())
+                if (!OF_A_REPEAT.contains(word)) Blame(Text::Format("\"repeat\" doesn't know the word {0}", word));
+
+        if (!event["repeat"]) return;
+
+        // Rounds are numbered by the year or from 1, and what players have reached is kept by that number.
+        const Json numbered = event["subevent_id"] ? event["subevent_id"] : event["repeat"]["each_year"] ? event["years"] : Json();
+        const std::string rounds = Text::Format("{0} {1} {2}", id, event["repeat"]["each_year"] ? "yearly" : "", numbered.View());
+        if (!_rounds.emplace(rounds, event["id"].AsInt()).second)
+            Blame(Text::Format("row {0} gives event {1} the same round numbers", _rounds[rounds], id));
+    }
+
+    // Whoever buys more of a thing pays more.
+    void CheckPrice(const Json& package) {
+        const auto goods = Local::Goods::Parse(package["item_ids"].View());
+        if (goods.size() != 1 || package["cash"].AsInt() == 0) return;
+        for (const auto& [other, cash] : _prices[goods[0].item])
+            if ((other < goods[0].count) != (cash < package["cash"].AsInt()))
+                Blame(Text::Format("{0} cost {1}, and {2} cost {3}", goods[0].count, package["cash"].AsInt(), other, cash));
+        _prices[goods[0].item].emplace_back(goods[0].count, package["cash"].AsInt());
+    }
+
     void CheckValues(const std::string& table, const Json& written, const Json& read) {
         for (const auto& [column, value] : written.Members()) {
+            if (Text::ParseDouble(value.View()).value_or(0) < 0 && !MAY_BE_NEGATIVE.contains(column))
+                Blame(Text::Format("{0} is below 0", column));
             if (read.Has(column) && !AreAlike(value, read[column]))
                 Blame(Text::Format("{0} \"{1}\" reads as \"{2}\"", column, value.View(), read[column].View()));
             CheckNames(table, std::string(column), value);
@@ -234,6 +276,8 @@ private:
     const Local::Tables _served;
     const Json _keyColumns = Json::Parse(Files::ReadContent("settings/TableKeys.json").value());
     std::string _row;
+    std::map<std::string, int> _rounds;                              // the row that has them
+    std::map<int, std::vector<std::pair<std::int64_t, int>>> _prices;  // by item: count and cash of its packages
 };
 
 using TableRows = Headless;
@@ -254,6 +298,12 @@ TEST_F(TableRows, WithAMistakeAreNamed) {
         {"permanent_event", R"("checker": "statics.StageId() > 5 and statics.StageID() < 9")", "no statics.StageID"},
         {"permanent_event", R"("checker": "statics.StageId( > 5")", "counts as false"},
         {"permanent_event", R"("checker": "true", "lua_script": ",spring_begni")", "\"spring_begni\" is no script"},
+        {"permanent_event", R"("checker": "true", "event_id": 333)", "nothing in the game is event 333"},
+        {"permanent_event", R"("event_id": 30, "repeat": {"every": 14, "form": 5, "days": 2})", "the word form"},
+        {"permanent_event", R"("event_id": 30, "repeat": {"every": 7, "from": 5, "days": 2})", "same round numbers"},
+        {"item_package", R"("item_ids": "3:3001:5", "cash": -700)", "cash is below 0"},
+        {"item_package", R"("item_ids": "3:3001:1", "cash": 700)", "1 cost 700, and 5 cost -700"},
+        {"mission", R"("star": -3)", "star is below 0"},
         {"local_push", R"("start_date": "2020-01-01")", "without its condition"},
         {"punch_reward", R"("rnak": 1)", "no column rnak"},
         {"punch_reward", R"("rank": "1st")", "rank \"1st\" reads as \"0\""},

@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <iostream>
+#include <map>
 #include <optional>
 
 #include "Headless.h"
 #include "Player.h"
 #include "engine/files/Files.h"
+#include "engine/values/Outline.h"
 #include "engine/values/Random.h"
 
 // The stages of the game itself, played by their hints.
@@ -19,16 +21,14 @@ protected:
         return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
     }
 
-    static bool IsWon() {
-        const auto& goals = StageDataManager::it().stageData.missionData.MissionTypes();
-        return std::ranges::all_of(goals, [](int goal) {
-            if (goal != EBlockType::JELLY_LV_1) return MissionManager::it().CheckItemAllCollected(goal);
-            return LayerManager::it().BlockLayer()->GetCurrentBlockCount({goal, EBlockType::JELLY_LV_2}) == 0;
-        });
+    static bool IsMet(int goal) {
+        if (goal != EBlockType::JELLY_LV_1) return MissionManager::it().CheckItemAllCollected(goal);
+        return LayerManager::it().BlockLayer()->GetCurrentBlockCount({goal, EBlockType::JELLY_LV_2}) == 0;
     }
 
     // How many moves it took to win; none when they ran out.
-    static std::optional<int> Play(const StageData& stage, int seed) {
+    std::optional<int> Play(const StageData& stage, int seed) {
+        const auto& goals = stage.missionData.MissionTypes();
         Random::Seed(std::uint64_t(seed));
         const Board board(stage);
         for (int move = 1; move <= stage.turnCount; ++move) {
@@ -36,19 +36,35 @@ protected:
                 ADD_FAILURE() << "no move, or one that never ends: seed " << seed << ", move " << move;
                 break;
             }
-            if (IsWon()) return move;
+            if (std::ranges::all_of(goals, IsMet)) return move;
         }
+        for (const int goal : goals)
+            if (!IsMet(goal)) ++timesLeft[goal];
         return std::nullopt;
     }
 
-    static bool IsEasy(const StageData& stage) {
+    // "; left over: jelly 5 times". Goals are called what their stage file calls them.
+    std::string LeftGoals(int number) const {
+        std::string left;
+        for (const Outline& line : Outline::Read(Text(number)).below) {
+            if (line.Word(0) != "goal") continue;
+            const int goal = StageTextCell::Read(std::span(line.words).subspan(1, line.words.size() - 2)).Goal();
+            if (const auto times = timesLeft.find(goal); times != timesLeft.end())
+                left += (left.empty() ? "; left over: " : ", ") + line.Word(1) + " " + std::to_string(times->second) + " times";
+        }
+        return left;
+    }
+
+    bool IsEasy(const StageData& stage) {
         size_t wins = 0;
         for (int seed = 1; seed <= SEEDS && wins < EASY_FROM; ++seed) wins += Play(stage, seed).has_value();
         return wins == EASY_FROM;
     }
+
+    std::map<int, int> timesLeft;  // by goal: how often it wasn't met when the moves ran out
 };
 
-// Run it for one stage to see the figures by which goals and turns are tuned: --gtest_filter='*AreWonAndLost/13'
+// content/README.md says how to see the figures of one stage.
 TEST_P(GameStages, AreWonAndLost) {
     const int number = GetParam();
     const auto stage = StageText::Read(Text(number));
@@ -64,9 +80,9 @@ TEST_P(GameStages, AreWonAndLost) {
               << " moves:";
     std::ranges::sort(moves);
     for (const int count : moves) std::cout << " " << count;
-    std::cout << std::endl;
+    std::cout << LeftGoals(number) << std::endl;
 
-    EXPECT_GE(moves.size(), FEWEST_WINS);
+    EXPECT_GE(moves.size(), FEWEST_WINS) << "lost too often" << LeftGoals(number);
     if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
     else EXPECT_LT(moves.size(), SEEDS) << "it can't be lost";
 

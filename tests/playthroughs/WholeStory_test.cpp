@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "WrittenDown.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
+#include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Input.h"
 #include "engine/motion/Skeleton.h"
@@ -20,30 +22,12 @@
 
 namespace {
 
-using testing::ElementsAreArray;
 using testing::IsSupersetOf;
-
-constexpr std::string_view SAFFRON_QUAY =
-    "fine,EVENT01_AREA01_HELLOWEEN_BIGTREE Complete_1,BAKERY Complete_1,DOOR Complete_1,ROOF Complete_1,FRONT "
-    "Complete_1,PAVING Complete_1,TEAROOM Complete_1,"
-    "FOUNTAIN Complete_1,TABLE_1 Complete_1,TABLE_2 Complete_1,TABLE_3 Complete_1,PLANTER_1 Complete_1,"
-    "PLANTER_2 Complete_1,PLANTER_3 Complete_1,MENU Complete_1,GATE Complete_1,MILL Complete_1,LIGHTHOUSE Complete_1,"
-    "BOAT Complete_1,GRAIN_BOAT Complete_1,CHAR_PIBBO default,CHAR_TOBBLE spoon,CHAR_QUENBY default,"
-    "NPC_TAMSIN default,NPC_FERROW default,NPC_PIPWICK default";
-constexpr std::string_view ORCHARD_HILL =
-    "fine,AEA04_TAMSINHOUSE_TREE_01 Complete_1,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,HILL_LADDER_1 "
-    "Complete_1,HILL_LADDER_2 Complete_1,"
-    "HILL_LADDER_3 Complete_1,HILL_HIVES Complete_1,HILL_MILL Complete_1,HILL_LAMP_1 Complete_1,"
-    "HILL_LAMP_2 Complete_1,HILL_LAMP_3 Complete_1,HILL_LAMP_4 Complete_1,HILL_BOAT Complete_1,"
-    "HILL_STALL Complete_1,HILL_SIGN Complete_1,HILL_RING Complete_1,HILL_CLOTH Complete_1,"
-    "CHAR_PIBBO_2 default,CHAR_TOBBLE_2 default,CHAR_QUENBY_2 default,NPC_TAMSIN_2 default,"
-    "NPC_FERROW_2 default,NPC_PIPWICK_2 default,NPC_WENDEL_2 default";
 
 // The game's own missions and scripts, played by the journey's taps. The parameter turns fast forward on.
 // PICTURES=FOLDER films it.
 class WholeStory : public FromTitle, public testing::WithParamInterface<bool> {
 protected:
-    static constexpr int STARS = 57;  // what all missions cost
     static constexpr double LONG_FRAME = 0.1;
 
     ~WholeStory() override { GameConfig::ResetWorldInfo(); }
@@ -52,7 +36,8 @@ protected:
         if (WantsPictures()) OpenWindow();
         ServeTable("permanent_event", "[]");  // a feast would bring its weather
         StartGame();
-        for (int stage = 1; stage <= STARS; ++stage) {
+        const int stars = StarsLeft();
+        for (int stage = 1; stage <= stars; ++stage) {
             const OfflineValidationDataManager::OneChange change;
             Server::Instance().stage_attr_set({}, stage, Json::Object().Set("star_cnt", 1), true);
             Server::Instance().stage_info_set({}, stage + 1, 1, false, true);
@@ -68,8 +53,16 @@ protected:
         return state && state->playingTimeMission();
     }
 
+    // What the missions cost that nobody has begun yet
+    static int StarsLeft() {
+        int stars = 0;
+        for (const auto& [id, mission] : Statics::Instance().mission)
+            if (!IsDone(id) && !IsUnderWay(id)) stars += mission->star;
+        return stars;
+    }
+
     bool PlayUntil(const std::function<bool()>& isThere) {
-        const Ref<GameObject> journey(Journey::Begin(STARS + 2).gameObject);
+        const Ref<GameObject> journey(Journey::Begin(ServerModel::Instance().currentStage() + 1).gameObject);
         for (int frame = 0; frame < 4000 && !isThere(); ++frame) {
             auto& story = MissionScriptEventManager::Instance();
             if (story.playingEvent() && story.IsFastForward() != GetParam()) story.SetFastFoward(GetParam());
@@ -113,10 +106,14 @@ protected:
         std::erase_if(town, [](const std::string& thing) { return thing.ends_with(" Idle_1"); });
         return town;
     }
-    void ExpectAKillLeaves(const std::vector<std::string>& town, int stars) {
+    static void ExpectTown(const char* name) {
+        ExpectWrittenDown(Text::Format("tests/playthroughs/towns/{0}.txt", name), Text::Join(Changes(), "\n") + "\n",
+                          "TOWNS=keep ./test playthroughs");
+    }
+    void ExpectAKillLeaves(const std::vector<std::string>& town) {
         KillAndStartAgain();
         EXPECT_THAT(Town(), testing::UnorderedElementsAreArray(town));
-        EXPECT_EQ(Standing::Now().stars, stars);
+        EXPECT_EQ(Standing::Now().stars, StarsLeft());
     }
 
 private:
@@ -129,24 +126,24 @@ TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
     const auto beforeTheRoof = Town();
     ASSERT_TRUE(PlayUntil([] { return WorldMapManager::Instance()->IsSkinSelectionActive(); }));
     ASSERT_NE(Town(), beforeTheRoof);
-    ExpectAKillLeaves(beforeTheRoof, STARS - 2);
+    ExpectAKillLeaves(beforeTheRoof);
 
     ASSERT_TRUE(PlayUntil([] { return IsUnderWay("AREA02_MILL"); }));
     EXPECT_THAT(Town(), IsSupersetOf({"MILL Work_1", "CHAR_TOBBLE stays spoon"}));
-    ExpectAKillLeaves(Town(), 32);
+    ExpectAKillLeaves(Town());
 
     ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_FINISHED"); }));
-    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));
-    ExpectAKillLeaves(Town(), 29);
+    ExpectTown("saffron_quay");
+    ExpectAKillLeaves(Town());
 
     const int cash = Standing::Now().cash;
     ASSERT_TRUE(PlayUntil([] { return IsDone("HILL_FINISHED"); }));
-    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(ORCHARD_HILL, ',')));
-    ExpectAKillLeaves(Town(), 0);
+    ExpectTown("orchard_hill");
+    ExpectAKillLeaves(Town());
     EXPECT_EQ(Standing::Now().cash, cash + 100 + 1000);
 
     ASSERT_TRUE(ChoosesWorld("world_1"));
-    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));
+    ExpectTown("saffron_quay");
     EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
 }
 

@@ -65,7 +65,7 @@ Routine TitleSceneMain::PROC_LOGIN_PARLO() {
     SendBeacon(5);
 }
 
-// Seconds that the title waits for the platform
+// Seconds that the title waits for the platform, in builds that inspect its SDK; others don't wait
 static constexpr Setting PARLO_PROC_WAIT_SEC{"parlo_proc_wait_sec", 15.f};
 
 // A restricted account is held here without a limit; the platform has told its player why.

@@ -20,7 +20,7 @@
 
 // Steps of the title that no list holds at present
 
-// The page about a change of the policies
+// The page about a change of the policies; no build shows it at present
 static constexpr Setting POLICIES_CHANGE_NOTI_URL{"policies_change_noti_url", ""};
 
 // For a start from the notification that the policies have changed.
@@ -51,7 +51,7 @@ Routine TitleSceneMain::PROC_PARLO_INIT_SERVER() {
     }
 }
 
-// The editions that warn guests of losing their town
+// The editions that warn guests of losing their town; no build does so at present
 static constexpr Setting GUEST_WARNING_ENABLE_BUILDGROUP{"guest_warning_enable_buildgroup", "global,eu"};
 
 // Warns a guest, once for each account.

@@ -38,7 +38,7 @@
 
 namespace EventHelper {
 
-static constexpr Setting QUILLON_MAX_GAUGE{"quillon_max_gauge", 5};       // the stages that fill Quillon's battery
+static constexpr Setting QUILLON_MAX_GAUGE{"quillon_max_gauge", 5};       // the errands that fill Quillon's battery
 static constexpr Setting QUILLON_RESET_PRICE{"quillon_reset_price", 50};  // coins for another quest
 // The quests that Quillon explains
 static constexpr Setting QUILLON_TUTORIAL_QUEST_ID{"quillon_tutorial_quest_id", "10001,10002"};

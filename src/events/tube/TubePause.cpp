@@ -10,7 +10,8 @@
 #include "data/statics/Setting.h"
 #include "engine/values/Text.h"
 
-// When the tube's weekly pause begins and ends, each as weekday:hour
+// The pause after a run, as seconds:coins: "1800:50,3600:100" is an hour in which another costs 100 coins, and 50 once
+// half of it is over
 static constexpr Setting TUBE_RESET_CONDITION{"tube_reset_condition", ""};
 
 TubePause TubePause::Get() {

@@ -129,9 +129,9 @@ std::string EveryoneTubeInGameItemInfo::ToCollectedItemsString() const {
 
 // Coins spent
 
-// How often a day the tube's boosters can be filled up
+// How often a day the limits on goods from the tube's boxes are lifted
 static constexpr Setting TUBE_RESET_ITEM_LIMIT_MAX_COUNT{"tube_reset_item_limit_max_count", 3};
-// The coins for filling up the tube's boosters
+// Whoever has spent so many coins on runs in a day gets the limits on goods from boxes lifted, free
 static constexpr Setting TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT{"tube_cash_amount_to_reset_item_limit", 1000};
 
 // A new account when the day of the month has changed. One from before the clock was set back becomes today's, or it

@@ -53,7 +53,8 @@ static constexpr Setting HEART_SEND_INTERVAL{"heart_send_interval", 0};  // minu
 static constexpr Setting HEART_REQUEST_INTERVAL{"heart_request_interval", 0};
 // Minutes until a friend can be invited again
 static constexpr Setting INVITE_FRIEND_INTERVAL{"invite_friend_interval", 0};
-static constexpr Setting SLEEP_USER_INTERVAL{"sleep_user_interval", 0};  // minutes away after which a friend sleeps
+// Minutes away after which a friend sleeps; nothing asks for that at present
+static constexpr Setting SLEEP_USER_INTERVAL{"sleep_user_interval", 0};
 
 static std::string ServerNowAsText() { return Text::From(std::int64_t(TimeManager::GetUnixTimeStampServerNow())); }
 

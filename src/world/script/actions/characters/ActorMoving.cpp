@@ -90,7 +90,7 @@ private:
     Vector2 StandingCell() const {
         const BaseMapObjectData* record = StoryMap::RecordOf(_destinationObjectName);
         if (record && record->Interactable) return record->DestPosition;
-        Log::Warning(Text::Format("{0} can't walk to {1}: the map has no such thing with a tap", ActorName,
+        Log::Error(Text::Format("{0} can't walk to {1}: the map has no such thing with a tap", ActorName,
                                   _destinationObjectName));
         return {};
     }
