@@ -209,8 +209,11 @@ private:
         if (!event["repeat"]) return;
 
         // Rounds are numbered by the year or from 1, and what players have reached is kept by that number.
-        const Json numbered = event["subevent_id"] ? event["subevent_id"] : event["repeat"]["each_year"] ? event["years"] : Json();
-        const std::string rounds = Text::Format("{0} {1} {2}", id, event["repeat"]["each_year"] ? "yearly" : "", numbered.View());
+        const Json numbered = event["subevent_id"]           ? event["subevent_id"]
+                              : event["repeat"]["each_year"] ? event["years"]
+                                                             : Json();
+        const std::string rounds =
+            Text::Format("{0} {1} {2}", id, event["repeat"]["each_year"] ? "yearly" : "", numbered.View());
         if (!_rounds.emplace(rounds, event["id"].AsInt()).second)
             Blame(Text::Format("row {0} gives event {1} the same round numbers", _rounds[rounds], id));
     }
@@ -221,7 +224,8 @@ private:
         if (goods.size() != 1 || package["cash"].AsInt() == 0) return;
         for (const auto& [other, cash] : _prices[goods[0].item])
             if ((other < goods[0].count) != (cash < package["cash"].AsInt()))
-                Blame(Text::Format("{0} cost {1}, and {2} cost {3}", goods[0].count, package["cash"].AsInt(), other, cash));
+                Blame(Text::Format("{0} cost {1}, and {2} cost {3}", goods[0].count, package["cash"].AsInt(), other,
+                                   cash));
         _prices[goods[0].item].emplace_back(goods[0].count, package["cash"].AsInt());
     }
 
@@ -276,7 +280,7 @@ private:
     const Local::Tables _served;
     const Json _keyColumns = Json::Parse(Files::ReadContent("settings/TableKeys.json").value());
     std::string _row;
-    std::map<std::string, int> _rounds;                              // the row that has them
+    std::map<std::string, int> _rounds;                                // the row that has them
     std::map<int, std::vector<std::pair<std::int64_t, int>>> _prices;  // by item: count and cash of its packages
 };
 

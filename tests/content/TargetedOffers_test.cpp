@@ -48,7 +48,8 @@ protected:
             case EKeptBackBy::CATEGORY: return Text::Format("the rule of its category {0} never held", row->category);
             case EKeptBackBy::LIMIT: return "its \"limit\", or that of its payment, never let it pass";
             default:
-                return Text::Format("others came first: is its group {0} in the \"group_order\" of the row 9999?", row->group);
+                return Text::Format("others came first: is its group {0} in the \"group_order\" of the row 9999?",
+                                    row->group);
         }
     }
 
@@ -82,7 +83,8 @@ TEST_P(TargetedOffers, AllComeWithinSixWeeks) {
         }
         Later(TimeSpan::FromDays(1));
     }
-    for (const auto& [id, reason] : awaited) ADD_FAILURE() << "offer " << id << " came to nobody: " << Explained(id, reason);
+    for (const auto& [id, reason] : awaited)
+        ADD_FAILURE() << "offer " << id << " came to nobody: " << Explained(id, reason);
 }
 
 // Only an offer with an end, or one for a season of the night shift, depends on the day. The last one is after both

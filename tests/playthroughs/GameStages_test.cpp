@@ -50,7 +50,8 @@ protected:
             if (line.Word(0) != "goal") continue;
             const int goal = StageTextCell::Read(std::span(line.words).subspan(1, line.words.size() - 2)).Goal();
             if (const auto times = timesLeft.find(goal); times != timesLeft.end())
-                left += (left.empty() ? "; left over: " : ", ") + line.Word(1) + " " + std::to_string(times->second) + " times";
+                left += (left.empty() ? "; left over: " : ", ") + line.Word(1) + " " + std::to_string(times->second) +
+                        " times";
         }
         return left;
     }

@@ -91,7 +91,7 @@ private:
         const BaseMapObjectData* record = StoryMap::RecordOf(_destinationObjectName);
         if (record && record->Interactable) return record->DestPosition;
         Log::Error(Text::Format("{0} can't walk to {1}: the map has no such thing with a tap", ActorName,
-                                  _destinationObjectName));
+                                _destinationObjectName));
         return {};
     }
 
