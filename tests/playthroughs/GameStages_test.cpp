@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/Outline.h"
 #include "engine/values/Random.h"
+#include "puzzle/stage/StageTextCell.h"
 
 // The stages of the game itself, played by their hints.
 class GameStages : public Headless, public testing::WithParamInterface<int> {

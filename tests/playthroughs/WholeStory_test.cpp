@@ -5,12 +5,13 @@
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
-#include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Input.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
+#include "localserver/Downloads.h"
+#include "localserver/Tables.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "tools/journey/Journey.h"
 #include "world/OnTheMap.h"
@@ -53,11 +54,13 @@ protected:
         return state && state->playingTimeMission();
     }
 
-    // What the missions cost that nobody has begun yet
+    // What the missions of all worlds cost that nobody has begun yet
     static int StarsLeft() {
+        static const Json MISSIONS = Local::Tables(Local::Downloads(), {}).Rows("mission");
         int stars = 0;
-        for (const auto& [id, mission] : Statics::Instance().mission)
-            if (!IsDone(id) && !IsUnderWay(id)) stars += mission->star;
+        for (const Json mission : MISSIONS.Items())
+            if (const std::string id = mission["id"].AsText(); !IsDone(id) && !IsUnderWay(id))
+                stars += mission["star"].AsInt();
         return stars;
     }
 
