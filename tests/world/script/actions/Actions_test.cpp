@@ -70,7 +70,7 @@ TEST_F(StoryActions, NoneCanLockTheMap) {
              "endTalk()",
          })
         Play(screenplay);
-    ExpectLog("CHAR_PIBBO can't walk to NOTHING");
+    ExpectLog(ELog::ERROR, "CHAR_PIBBO can't walk to NOTHING");
 
     // Requests that are dropped, as a fade is by the next one, and those that nobody hears.
     interface->answers = false;
