@@ -24,7 +24,8 @@ find_locked() { find "$@" ! -user "$EUID" ! -writable -print -quit 2> /dev/null 
 shared_cache() {
     local git=
     [ ! -e .git ] || git=$(git rev-parse --path-format=absolute --git-common-dir 2> /dev/null) || git=
-    if [ "$git" ] && mkdir -p "$git/cache" 2> /dev/null && [ -w "$git/cache" ] && [ -z "$(find_locked "$git/cache")" ]; then
+    if [ "$git" ] && mkdir -p "$git/cache" 2> /dev/null && [ -w "$git/cache" ] &&
+        [ -z "$(find_locked "$git/cache" -maxdepth 2)" ]; then
         echo "$git/cache"
     else
         echo "$PWD/build/cache"
