@@ -14,6 +14,7 @@ static std::vector<const Settlement*>& Settlements() {
     static std::vector<const Settlement*> all;  // filled before main, like Feature::All
     return all;
 }
+const std::vector<const Settlement*>& Settlement::All() { return Settlements(); }
 
 Settlement::Settlement(Rounds::Rule rounds, const char* claim, const char* title, Pay pay, EWhen when)
     : rounds(rounds), claim(claim), title(title), pay(std::move(pay)), when(when) {

@@ -38,6 +38,7 @@ public:
 
     Settlement(Rounds::Rule rounds, const char* claim, const char* title, Pay pay, EWhen when = AFTER_ITS_POPUP);
 
+    static const std::vector<const Settlement*>& All();
     static void Open(Call& call, const Round& round);  // the caller takes part in it
     // As it was when they joined, also when the schedule doesn't have it any more. None once it is settled.
     static std::optional<Round> OpenRound(Call& call, int event, std::int64_t number);

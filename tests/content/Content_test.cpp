@@ -12,6 +12,7 @@
 #include "engine/scripts/Script.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
+#include "localserver/Settlement.h"
 #include "puzzle/stage/StageText.h"
 
 // Everything in content/ can be read, and has all that it names: an error or missing content in the log fails these
@@ -113,8 +114,10 @@ TEST_F(AllContent, LanguagesHaveTheSamePlaceholders) {
         EXPECT_EQ(Placeholders(text.AsText()), Placeholders(korean[key].AsText())) << key;
 }
 
-TEST_F(AllContent, TemplatesNameTextsThatExist) {
+TEST_F(AllContent, TemplatesAndLettersNameTextsThatExist) {
     const Json english = Texts("en");
+    for (const Local::Settlement* letter : Local::Settlement::All())
+        EXPECT_TRUE(english.Has(letter->title)) << letter->claim;
     for (const File& file : Written()) {
         if (file.ending != ".template") continue;
         for (const std::string& line : Text::Split(Text::Replace(file.Text(), "\"", ""), "\n")) {

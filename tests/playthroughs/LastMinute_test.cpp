@@ -406,19 +406,29 @@ TEST_P(Away, IsPaidOnceAndToldHoweverLongItTakes) {
     EXPECT_EQ(CountPayments(), payments);
 }
 
-// What the map and the popups of an event pay at once needs none.
-TEST(LastMinutes, HaveEachEventThatPaysForARound) {
-    constexpr int AT_ONCE[] = {PermanentEventExtension::HOT_TIME_ROULETTE,
-                               PermanentEventExtension::MSG_SPECIAL_OFFER,
-                               20,
-                               34,
-                               734,
-                               735};  // feasts like Christmas, and worlds with a test of their own
-    for (const EventTour& tour : EventTour::All()) {
-        const auto isIt = [&](const Deed& deed) { return deed.event == tour.event; };
-        const bool pays = *tour.finalReward || *tour.otherRewards;
-        EXPECT_TRUE(!pays || std::ranges::count(AT_ONCE, tour.event) > 0 || std::ranges::any_of(RACES, isIt) ||
-                    std::ranges::any_of(OTHERS, isIt))
-            << tour.name << " needs a row";
+// Each event is in the journey, and has a row above or a reason to do without.
+using LastMinutes = Headless;
+TEST_F(LastMinutes, HaveEachEventThatPaysForARound) {
+    using namespace PermanentEventExtension;
+    static const std::map<int, const char*> NOBODY_IS_LATE = {
+        {HOT_TIME_ROULETTE, "pays at once"},
+        {SPECIAL_OFFER, "sells"},
+        {MSG_SPECIAL_OFFER, "sells"},
+        {BRIEF_SPECIAL_OFFER, "sells"},
+        {SEASON_OFFER, "sells"},
+        {PIZZA_DRON, "helps in stages"},
+        {HALLOWEEN, "a feast like Christmas"},
+        {SPRING_EVENT, "a feast like Christmas"},
+        {SUMMER_19, "a world, with a test of its own"},
+        {HALLOWEEN_19, "a world, with a test of its own"},
+    };
+    std::map<int, std::string> names;
+    for (const EventTour& tour : EventTour::All()) names[tour.event] = tour.name;
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances())
+        EXPECT_TRUE(names.contains(event->EventId())) << TypeName(typeid(*event)) << " needs an EventTour";
+    for (const auto& [event, name] : names) {
+        const auto isIt = [&](const Deed& deed) { return deed.event == event; };
+        EXPECT_NE(NOBODY_IS_LATE.contains(event), std::ranges::any_of(RACES, isIt) || std::ranges::any_of(OTHERS, isIt))
+            << name << " needs a row or a reason: " << event;
     }
 }

@@ -22,6 +22,8 @@ void TownBook::Use(const std::string& device, const std::string& database) {
 
 std::string TownBook::Town() { return NameOf(QorVXP::SERVER_PID()); }
 
+std::string TownBook::TownAndAccount() { return Text::Format("{0} {1}", Town(), int(QorVXP::ACCOUNT_TYPE())); }
+
 std::string TownBook::TownOn(const std::string& device) const {
     const auto found = _players.find(device);
     return found == _players.end() ? "" : found->second.town;
@@ -148,7 +150,7 @@ TownBook::Faults TownBook::Arrive(int stage) {
     me = {.town = here, .comesBack = here == me.comesBack ? "" : me.comesBack};
     _stages[here] = stage;
     _playedOn[here] = _device;
-    _atRest = Text::Format("{0} {1}", here, int(QorVXP::ACCOUNT_TYPE()));
+    _atRest = TownAndAccount();
     _hasArrived = true;
     std::ranges::copy(LostTowns(), std::back_inserter(faults));
     return faults;
@@ -181,40 +183,42 @@ TownBook::Faults TownBook::LostTowns() const {
     return faults;
 }
 
-const std::vector<const char*>& TownBook::Notices() {
-    static const std::vector<const char*> KEYS = {"SUCCESS_LOGOUT_KAKAO_RESTART_GAME",
-                                                  "CONFIRM_LOGOUT",
-                                                  "SIGNED_OUT",
-                                                  "WARNING_UNREGISTER",
-                                                  "WARNING_UNREGISTER_FINAL",
-                                                  "ALERT_DELETE_PROGRESS_USER_DESC_V2",
-                                                  "ACCOUNT_LINKED",
-                                                  "ACCOUNT_LINKED_BESIDE_ANOTHER",
-                                                  "E_CHANGED_DEVICE",
-                                                  "POPUP_FACEBOOK_CONNECT_SUCCESS",
-                                                  "POPUP_FACEBOOK_CONNECT_FAIL",
-                                                  "POPUP_SO_YOUNG",
-                                                  "POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT"};
-    return KEYS;
+const std::vector<TownBook::Notice>& TownBook::Notices() {
+    static constexpr auto ALWAYS = [](TownBook&) { return true; };
+    static constexpr auto HAD_ACCOUNT = [](TownBook& book) { return book.HasAccount(book.TownOn(book._device)); };
+    static constexpr auto MEETS_A_TOWN = [](TownBook& book) { return book.StatusOf(book.TownOfAccount()) != 0; };
+    static const std::vector<Notice> NOTICES = {
+        {"SUCCESS_LOGOUT_KAKAO_RESTART_GAME", HAD_ACCOUNT},
+        {"CONFIRM_LOGOUT", ALWAYS},
+        {"SIGNED_OUT", HAD_ACCOUNT},
+        {"WARNING_UNREGISTER", ALWAYS},
+        {"WARNING_UNREGISTER_FINAL", ALWAYS},
+        {"ALERT_DELETE_PROGRESS_USER_DESC_V2",
+         [](TownBook& book) {
+             const std::string here = book.Town();
+             return book.StatusOf(here) == Local::Player::BEING_DELETED &&
+                    (book.DeviceOf(here) == book._playedOn[here] || book._players[book._device].keeps == here);
+         }},
+        {"ACCOUNT_LINKED", [](TownBook& book) { return MEETS_A_TOWN(book) && !HAD_ACCOUNT(book); }},
+        {"ACCOUNT_LINKED_BESIDE_ANOTHER", [](TownBook& book) { return MEETS_A_TOWN(book) && HAD_ACCOUNT(book); }},
+        {"E_CHANGED_DEVICE",
+         [](TownBook& book) {
+             const auto played = book._playedOn.find(book.Town());
+             return played != book._playedOn.end() && played->second != book._device;
+         }},
+        {"POPUP_FACEBOOK_CONNECT_SUCCESS",
+         [](TownBook& book) { return HAD_ACCOUNT(book) && book.TownOn(book._device) == book.Town(); }},
+        {"POPUP_FACEBOOK_CONNECT_FAIL", [](TownBook& book) { return book._atRest == book.TownAndAccount(); }},
+        {"POPUP_SO_YOUNG", ALWAYS},
+        {"POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT", HAD_ACCOUNT}};
+    return NOTICES;
 }
 
-bool TownBook::IsNotice(std::string_view text) { return std::ranges::count(Notices(), text) > 0; }
+bool TownBook::IsNotice(std::string_view text) { return std::ranges::count(Notices(), text, &Notice::key) > 0; }
 
-bool TownBook::IsTrue(const std::string& notice) {
-    const std::string left = TownOn(_device), here = Town();
-    if (notice == "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" || notice == "SIGNED_OUT" ||
-        notice == "POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT")
-        return HasAccount(left);
-    if (notice == "ACCOUNT_LINKED") return StatusOf(TownOfAccount()) != 0 && !HasAccount(left);
-    if (notice == "ACCOUNT_LINKED_BESIDE_ANOTHER") return StatusOf(TownOfAccount()) != 0 && HasAccount(left);
-    if (notice == "ALERT_DELETE_PROGRESS_USER_DESC_V2")
-        return StatusOf(here) == Local::Player::BEING_DELETED &&
-               (DeviceOf(here) == _playedOn[here] || _players[_device].keeps == here);
-    if (notice == "POPUP_FACEBOOK_CONNECT_SUCCESS") return HasAccount(here) && left == here;
-    if (notice == "POPUP_FACEBOOK_CONNECT_FAIL")
-        return _atRest == Text::Format("{0} {1}", here, int(QorVXP::ACCOUNT_TYPE()));
-    if (notice == "E_CHANGED_DEVICE") return _playedOn.contains(here) && _playedOn[here] != _device;
-    return IsNotice(notice);
+bool TownBook::IsTrue(std::string_view notice) {
+    const auto found = std::ranges::find(Notices(), notice, &Notice::key);
+    return found != Notices().end() && found->isTrue(*this);
 }
 
 // All that is known

@@ -32,9 +32,13 @@ public:
     void Leave();                             // it is closed
     std::set<std::string> DevicesWithNews();  // the last one, and those whose town is another than their players know
     Faults LostTowns() const;
-    bool IsTrue(const std::string& notice);            // a text's key, or the words of one that doesn't belong here
-    static const std::vector<const char*>& Notices();  // that belong here
+    struct Notice {
+        std::string_view key;  // of its text
+        bool (*isTrue)(TownBook&);
+    };
+    static const std::vector<Notice>& Notices();  // that belong here
     static bool IsNotice(std::string_view text);
+    bool IsTrue(std::string_view notice);                 // also the words of one that doesn't belong here
     std::string TownOn(const std::string& device) const;  // where its player has stood last; "" for a new one
 
     bool Knows(const std::string& town) const { return _playedOn.contains(town); }  // somebody has played there
@@ -62,6 +66,7 @@ private:
         std::string knows, serverKnew;  // the device, and the server about the town, when they left
     };
 
+    std::string TownAndAccount();
     std::string NameOf(const std::string& player);
     std::string NewName() const;
     std::string NumberOf(const std::string& town) const;  // "" when it has none any more

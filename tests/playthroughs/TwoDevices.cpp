@@ -187,9 +187,9 @@ static std::string Notice(const QorPopup& popup) {
     for (const auto& label : popup.gameObject->GetComponentsInChildren<Label>(false))
         if (label->GetText().size() > words.size()) words = label->GetText();
     size_t length = 0;
-    for (const char* key : TownBook::Notices()) {
-        const std::string text = WithoutSpaces(ProjectExtensions::Locale(key));
-        if (text.size() > length && WithoutSpaces(words).starts_with(text)) found = key, length = text.size();
+    for (const TownBook::Notice& notice : TownBook::Notices()) {
+        const std::string text = WithoutSpaces(ProjectExtensions::Locale(notice.key));
+        if (text.size() > length && WithoutSpaces(words).starts_with(text)) found = notice.key, length = text.size();
     }
     return found.empty() ? Text::Replace(words, "\n", " ") : found;
 }

@@ -82,7 +82,7 @@ void SheetRewardEvent::PayForEndedRounds() const {
         gone->subevent_id = Text::ParseInt(number).value_or(0);
     }
 
-    const OfflineValidationDataManager::OneChange change;
+    const OfflineValidationDataManager::OneChange change(false);  // usually there is none
     for (const auto& round : ended) {
         for (const int reward : EarnedIn(*round)) ServerAPI_reward(round->subevent_id, reward);
         if (!Owes(*round)) std::erase(open, Text::From(round->subevent_id));

@@ -11,6 +11,8 @@ class QorPopup;
 //
 //     FinalButton::Declare(*BTN_buy, [this] { Buy(); });
 //
+// Its popup's OnButtonEvent hears of the press first and must not close the popup, or the action does nothing.
+//
 // A second quick tap was meant for what the player saw before. So near the last tap it counts only once its popup, or
 // the popup's new page, has been there long enough to be read. A panel that is no popup declares its button each time
 // it opens. It is never the green one, which is safe to press.

@@ -147,6 +147,9 @@ TEST_F(LevelUpEvent, WhoeverHasClearedAStageOfTheRoundIsNotInvitedAnyMore) {
     Press("BTN_close");
     ASSERT_TRUE(WaitUntil(IsLive));
     Later(TimeSpan::FromDays(1));
+    const auto saves = ServerModel::Instance().offlineSaveNumber;
+    PopupManager::Instance().StartRoutine(LevelUp::It().Co_CheckEvent(LevelUp::FlowStatus::EssentialCheck, {}));
+    EXPECT_EQ(ServerModel::Instance().offlineSaveNumber, saves) << "no round has ended";
     EXPECT_EQ(LevelUp::It().WorldMapFlowReason(), LevelUp::FlowStatus::Intro);
     Clear(1);
     EXPECT_EQ(LevelUp::It().WorldMapFlowReason(), LevelUp::FlowStatus::Off);
