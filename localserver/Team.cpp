@@ -159,11 +159,12 @@ std::string Team::ShownName(Call& call) const {
 }
 
 Json Team::ToJson(Call& call) const {
-    int members = 0, level = 0, icyPoints = 0;
+    int members = 0, players = 0, level = 0, icyPoints = 0;
     std::string leader;
     for (const Member& member : Member::AllOf(call, id)) {
         if (member.status != Member::IN_TEAM) continue;
         ++members;
+        players += !member.IsNeighbour(call);
         level += member.Level(call);
         icyPoints += member.icyPoints;
         if (member.isLeader) leader = member.userId;
@@ -173,6 +174,7 @@ Json Team::ToJson(Call& call) const {
     json.Set("max_count", MostMembers(call)).Set("intro", InLanguage(call, intro));
     json.Set("status", 1).Set("help_count", helpCount).Set("leader_id", leader);
     json.Set("level", level).Set("r2_point", icyPoints);
+    if (!isNeighbours) json.Set("player_count", players);  // without them it is no more
     return json.Set("created", created).Set("updated", updated);
 }
 

@@ -42,10 +42,11 @@ struct Member {
 };
 
 struct Team {
-    // Refusals of the team calls. After all but HELP_IS_FULL the game closes the team's home.
+    // Refusals of the team calls. After all but those of something full the game closes the team's home.
     static constexpr int NOT_A_MEMBER = 1000;
     static constexpr int NOT_THE_LEADER = 1001;
     static constexpr int HELP_IS_FULL = 1002;
+    static constexpr int IS_FULL = 1003;
     static constexpr int GONE = 1004;
 
     static std::optional<Team> Find(Call& call, int id);

@@ -31,7 +31,7 @@ struct Share {
 int Goal(Call& call) { return Team::Setting(call, "team_burrito_goal_point", 5000); }
 
 // A stage at a time, evenly over the round; the round and the team decide whose turn it is.
-void AddNeighbours(Call& call, const Round& round, const Team& team, std::vector<Share>& shares) {
+void AddNeighbours(Call& call, const Round& round, const Team& team, DateTime until, std::vector<Share>& shares) {
     std::vector<Share*> neighbours;
     for (Share& share : shares)
         if (share.member.IsIn(team.id) && share.member.IsNeighbour(call)) neighbours.push_back(&share);
@@ -41,7 +41,7 @@ void AddNeighbours(Call& call, const Round& round, const Team& team, std::vector
     const double length = (round.ends - round.begins).TotalSeconds();
     for (int stage = 1; stage <= stages; ++stage) {
         const DateTime done = round.begins.AddSeconds(length * stage / (stages + 1));
-        if (done > call.now) return;
+        if (done > until) return;
         const std::string lot = Text::Format("{0}:{1}:{2}", round.number, team.id, stage);
         Share& share = *neighbours[Crypto::Crc32(lot) % neighbours.size()];
         share.points += POINTS_OF_A_STAGE;
@@ -49,8 +49,8 @@ void AddNeighbours(Call& call, const Round& round, const Team& team, std::vector
     }
 }
 
-// Of all members, and of those who have left: the points stay with the team.
-std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
+// Of all members, and of those who have left: the points stay with the team. The neighbours' are those until then.
+std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team, DateTime until) {
     std::vector<Share> shares;
     for (Member& member : Member::AllOf(call, team.id))
         if (member.IsIn(team.id)) shares.push_back({std::move(member)});
@@ -67,8 +67,12 @@ std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
         share->points = points;
         share->updated = row[4];
     }
-    AddNeighbours(call, round, team, shares);
+    AddNeighbours(call, round, team, until, shares);
     return shares;
+}
+
+std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
+    return SharesOf(call, round, team, call.now);
 }
 
 std::int64_t TotalOf(const std::vector<Share>& shares) {
@@ -77,19 +81,24 @@ std::int64_t TotalOf(const std::vector<Share>& shares) {
     return total;
 }
 
-// Whoever joins a team that is already at its goal has had no part in it. Of each member only the time of their last
-// points is known, so in doubt they were there.
-bool HasHadPart(const std::string& userId, std::vector<Share> shares, std::int64_t goal) {
-    const auto own = std::ranges::find_if(shares, [&](const Share& share) { return share.member.userId == userId; });
-    if (own == shares.end()) return false;
+const Share* ShareOfCaller(Call& call, const std::vector<Share>& shares) {
+    const auto own =
+        std::ranges::find(shares, call.Caller().userId, [](const Share& one) { return one.member.userId; });
+    return own == shares.end() ? nullptr : &*own;
+}
+
+// The caller, in a team that is at its goal. Whoever joins it only then has had no part in it. Of each player only the
+// time of their last points is known, so in doubt the caller was there.
+bool HasHadPart(Call& call, const Round& round, const Team& team, const std::vector<Share>& shares) {
+    const Share* own = ShareOfCaller(call, shares);
+    if (!own) return false;
     const std::string joined = own->member.created;
-    if (own->points > 0 && own->updated < joined) return true;  // they have come back
-    shares.erase(own);
-    std::ranges::sort(shares, {}, &Share::updated);
-    std::int64_t total = 0;
-    for (const Share& share : shares)
-        if ((total += share.points) >= goal) return joined <= share.updated;
-    return true;
+    const bool hasComeBack = own->updated < joined;
+    if (own->points > 0 && (hasComeBack || !own->member.IsIn(team.id))) return true;
+    std::int64_t before = 0;
+    for (const Share& share : SharesOf(call, round, team, DateTime::Parse(joined).value_or(call.now)))
+        if (share.member.userId != own->member.userId && share.updated < joined) before += share.points;
+    return before < Goal(call);
 }
 
 Json DescribeShare(Call& call, const Share& share, const Round& round, int team, bool hasReward) {
@@ -98,7 +107,8 @@ Json DescribeShare(Call& call, const Share& share, const Round& round, int team,
     json.Set("nickname", member.ShownName(call))
         .Set("img_url", member.picture)
         .Set("img_id", member.showsPicture ? 1 : 0);
-    json.Set("leader", member.isLeader ? 1 : 0).Set("point", share.points).Set("left", !member.IsIn(team));
+    const bool isPresent = member.IsIn(team);  // or else they may lead another one by now
+    json.Set("leader", isPresent && member.isLeader ? 1 : 0).Set("point", share.points).Set("left", !isPresent);
     return json.Set("reward", hasReward).Set("updated", share.updated);
 }
 
@@ -134,12 +144,15 @@ void MoveTo(const Team& team, Score& score) {
     score.counts.Set(IN_OTHER_TEAMS, teams);
 }
 
+bool IsDone(Call& call, const std::vector<Share>& shares) { return TotalOf(shares) >= Goal(call); }
+
+// Whoever has had no part in a team's burrito is told that they have its reward, and the game doesn't ask for it.
 void AnswerWithMember(Call& call, const Entrant& entrant, const Team& team, const std::vector<Share>& shares) {
-    const std::string& user = call.Caller().userId;
-    const auto own = std::ranges::find_if(shares, [&](const Share& share) { return share.member.userId == user; });
-    const bool hasReward = entrant.score && entrant.score->place > 0;
-    if (own != shares.end())
-        call.Answer("burrito_user_info", DescribeShare(call, *own, *entrant.round, team.id, hasReward));
+    const Share* own = ShareOfCaller(call, shares);
+    if (!own) return;
+    const bool isPaid = entrant.score && entrant.score->place > 0;
+    const bool hasReward = isPaid || (IsDone(call, shares) && !HasHadPart(call, *entrant.round, team, shares));
+    call.Answer("burrito_user_info", DescribeShare(call, *own, *entrant.round, team.id, hasReward));
 }
 
 // An empty text clears the game's copy: the player may have been removed from the team while playing.
@@ -169,8 +182,8 @@ void AddBurritoPoints(Call& call) {
     AnswerWithMember(call, entrant, *team, shares);
 }
 
-std::string BurritoPrize(Call& call, const std::vector<Share>& shares) {
-    const bool isDue = TotalOf(shares) >= Goal(call) && HasHadPart(call.Caller().userId, shares, Goal(call));
+std::string BurritoPrize(Call& call, const Round& round, const Team& team, const std::vector<Share>& shares) {
+    const bool isDue = IsDone(call, shares) && HasHadPart(call, round, team, shares);
     return isDue ? call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText() : "";
 }
 
@@ -182,9 +195,9 @@ void TakeBurritoReward(Call& call) {
     if (entrant.round && team) {
         const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);
         entrant.Enter();
-        if (entrant.score && TotalOf(shares) >= Goal(call)) {
-            goods = BurritoPrize(call, shares);
-            isFirst = !goods.empty() && entrant.score->place == 0;
+        if (entrant.score) goods = BurritoPrize(call, *entrant.round, *team, shares);
+        if (!goods.empty()) {  // or else another team may still owe them one
+            isFirst = entrant.score->place == 0;
             MoveTo(*team, *entrant.score);
             entrant.Claim(1);
         }
@@ -193,13 +206,26 @@ void TakeBurritoReward(Call& call) {
     call.Reward(goods, isFirst, "burrito/reward");
 }
 
-// For the team that they have played for last; they may have left it since.
+std::vector<int> TeamsPlayedFor(const Score& score) {
+    std::vector<int> teams;
+    if (score.points > 0) teams.push_back(int(score.group));
+    for (const auto& [team, points] : score.counts[IN_OTHER_TEAMS].Members())
+        if (points.AsLong() > 0) teams.push_back(Text::ParseInt(team).value_or(0));
+    return teams;
+}
+
+// For one of the teams that they have played for; they may have left it since.
 Settlement::Gifts PayBurrito(Call& call, const Round& round) {
     Entrant entrant(call, round);
-    const auto team = entrant.IsOwedAPrize() ? Team::Find(call, int(entrant.score->group)) : std::nullopt;
-    const std::string goods = team ? BurritoPrize(call, SharesOf(call, round, *team)) : "";
-    if (!goods.empty()) entrant.Claim(1);
-    return {{goods, "TEAM_BURRITO_LETTER"}};
+    if (!entrant.score || entrant.score->place > 0) return {};
+    for (const int id : TeamsPlayedFor(*entrant.score)) {
+        const auto team = Team::Find(call, id);
+        const std::string goods = team ? BurritoPrize(call, round, *team, SharesOf(call, round, *team)) : "";
+        if (goods.empty()) continue;
+        entrant.Claim(1);
+        return {{goods, "TEAM_BURRITO_LETTER"}};
+    }
+    return {};
 }
 
 const Settlement BURRITO_LETTER{BURRITO_ROUNDS, "burrito/reward", "POPUP_TEAM_BURRITO_TITLE_TEXT", PayBurrito};

@@ -209,7 +209,7 @@ void Join(Call& call) {
     if (self.IsIn(team->id)) return SendMembership(call);  // the answer was lost
     if (self.status == Member::IN_TEAM) Refuse("the player has another team");
     if (self.Level(call) < team->minLevel) Refuse("the player's level is too low");
-    if (!team->HasRoom(call)) Refuse("the team is full");
+    if (!team->HasRoom(call)) throw Refusal{Team::IS_FULL, "the team is full"};
     if (self.MustWait(call)) Refuse("the player has left a team a short while ago");
 
     TakeProfile(call, self);
@@ -267,7 +267,7 @@ void Approve(Call& call) {
     const Team team = Team::LedByCaller(call);
     const Member target = Member::Of(call, call.Text("tgt_user_id"));
     if (target.IsWaitingFor(team.id)) {
-        if (!team.HasRoom(call)) Refuse("the team is full");
+        if (!team.HasRoom(call)) throw Refusal{Team::IS_FULL, "the team is full"};
         team.TakeIn(call, target, call.Milliseconds());
     }
     SendMembership(call);

@@ -9,10 +9,12 @@
 #include "data/model/records/UserEventGift.h"
 #include "data/model/records/campaigns/EventCampaign.h"
 #include "data/model/records/events/EventProgress.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
@@ -62,13 +64,24 @@ void EventController::FinalizeController() {
     ExpiredEventHandler = {};
 }
 
+static void ShowTeamBadge() {
+    const auto map = WorldMapManager::Instance();
+    if (map && map->worldMapUI()) map->worldMapUI()->ShowTeamBadge();
+}
+
+// A team's leader may have let the player in since they asked.
+static void OnRequestRead(bool) {
+    ShowTeamBadge();
+    if (const int team = TeamSystemHelper::TeamID())
+        for (auto* event : EventHelper::EventInstances()) event->OnJoinTeam(team);
+}
+
 void EventController::OnEnterLobby() {
-    if (!NetworkHelper::IsOnline() || !TeamSystemHelper::IsValidMember()) return;
-    const auto onAnswered = [](bool) {
-        const auto map = WorldMapManager::Instance();
-        if (map && map->worldMapUI()) map->worldMapUI()->ShowTeamBadge();
-    };
-    Server::Instance().team_notice(onAnswered, false);
+    if (!NetworkHelper::IsOnline()) return;
+    const auto& me = ServerModel::Instance().my_team_user_info;
+    if (me && me->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting)
+        Server::Instance().team(OnRequestRead, false);
+    else if (TeamSystemHelper::IsValidMember()) Server::Instance().team_notice([](bool) { ShowTeamBadge(); }, false);
 }
 
 // The campaigns

@@ -16,6 +16,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
@@ -29,6 +30,7 @@
 #include "team/search/PopupTeamSearch.h"
 #include "team/search/TeamJoinTableView.h"
 #include "team/search/TeamRankingTableView.h"
+#include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/OnOpened.h"
@@ -81,14 +83,26 @@ void PopupTeamHome::SetMainMenu(bool resetData) {
     if (_hasTeam && !UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Has()) TakeFirstTeamGift();
 }
 
+void PopupTeamHome::LookForTeam() {
+    const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
+        PopupManager& popups = PopupManager::Instance();
+        if (const auto home = popups.GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
+        const int team = TeamSystemHelper::TeamID();
+        if (team == 0) return;
+        if (const auto search = popups.GetPopup<PopupTeamSearch>()) search->Close();
+        for (auto* event : EventHelper::EventInstances()) event->OnJoinTeam(team);
+    });
+    Server::Instance().team(onAnswered, false);
+}
+
 void PopupTeamHome::ShowHeader() {
-    const auto& team = ServerModel::Instance().my_team_info;
+    const auto& team = ServerModel::Instance().my_team_info;  // other popups fetch it anew while this one is open
     const bool hasEmblem = TeamSystemHelper::TeamID() > 0 && ExtensionMethod::IntValue(team->emblem) > 0;
     TeamSystemHelper::ShowSprite(IMG_emblum,
                                  TeamSystemHelper::EMBLUM_PREFIX_LARGE + (hasEmblem ? team->emblem : std::string("0")));
     BTN_emblum->interactable = hasEmblem;
-    TXT_teamName->gameObject->SetActive(_hasTeam);
-    if (_hasTeam) TXT_teamName->SetText(Label::Plain(team->name));
+    TXT_teamName->gameObject->SetActive(bool(team));
+    if (team) TXT_teamName->SetText(Label::Plain(team->name));
 }
 
 static constexpr const char* GIFT = "team/reward";
@@ -205,6 +219,10 @@ void PopupTeamHome::ShowMembers() {
     // Others may have asked to join, or left, since the player came.
     const auto onAnswered = WhileThere(*this, [this, page = _members](bool isSuccess) {
         if (!isSuccess || !page) return;
+        if (TeamSystemHelper::TeamID() == 0) {  // removed since the player came
+            SetMainMenu(true);
+            return IndicatorUI::Show(Locale("E_TEAM_NOT_A_MEMBER"));
+        }
         ResetMembers(_kickMode);
         page->TurnNoticeOff();
         SetNewIcons();

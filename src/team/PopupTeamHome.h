@@ -19,6 +19,8 @@ public:
     enum class ESideMenu { teamHome, teamInfo, ranking, join };
 
     void SetMainMenu(bool resetData);  // shows where the player stands now; with resetData the ranking is fetched anew
+    // Fetches it first, after a refusal: the team that the player has asked may have let them in meanwhile.
+    static void LookForTeam();
     void ClickSideMenu(ESideMenu menu);
     void SetNewIcons();
     void RefreshMemberInfo();

@@ -16,6 +16,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/DecideByState.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamSettings.h"
 #include "team/PopupTeamUserProfile.h"
@@ -165,7 +166,8 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
     if (!team) return Close();
     const auto onAnswered =
         SimpleLoading::ShowUntil([self = Ref(this), id = team->id, isPublic = team->IsPublic()](bool isSuccess) {
-            RebuildTeamHome();
+            if (isSuccess || ServerFailure::IsAnswerLost()) RebuildTeamHome();
+            else PopupTeamHome::LookForTeam();
             if (self) self->Close();
             if (!isSuccess) return;
             if (const auto search = PopupManager::Instance().GetPopup<PopupTeamSearch>()) search->Close();
@@ -184,9 +186,10 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
 
 // Leaving
 
+// Neighbours don't keep up a team that a player has founded.
 void PopupTeamInfo::AskToLeave() {
     const auto& team = ServerModel::Instance().my_team_info;
-    const bool isAlone = team && team->member_count == "1";
+    const bool isAlone = team && team->player_count == 1;
     const auto leave = WhileThere(*this, [this] { Leave(); });
     SimplePopup::Confirm({.text = isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT",
                           .title = "POPUP_TEAM_WITHDRAW_TITLE"},

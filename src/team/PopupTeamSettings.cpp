@@ -231,6 +231,7 @@ void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture)
         } else {
             Log::Error("The team could not be founded");
             IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_FAIL_CREATE_TEAM);
+            PopupTeamHome::LookForTeam();
         }
     });
     Server& server = Server::Instance();

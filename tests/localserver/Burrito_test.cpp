@@ -105,3 +105,50 @@ TEST_F(ServedBurrito, PointsStayWithTheTeamAndNothingIsRefused) {
     Clear(anna, 10);  // before the end, without a network
     EXPECT_EQ(Total(anna, "2"), last + 10);
 }
+
+// She leaves before her game has asked for the prize, and the next team gives her none.
+TEST_F(ServedBurrito, WhoChangesTeamsHasAPrizeThatWasDueByLetter) {
+    Clear(anna, 10);
+    Clear(ben, 300);
+    anna.Call("team/withdrawteam", {{"team_id", "1"}});
+    WireClient cleo("cleo");
+    cleo.LogIn();
+    Clear(cleo, 0);
+    Join(cleo, "2");
+    Clear(cleo, 300);
+    Later(TimeSpan::FromHours(25));
+    Join(anna, "2");
+    EXPECT_TRUE(anna.Call("burrito/user", {{"race_id", "7"}})["burrito_user_info"]["reward"].AsBool())
+        << "there is nothing to ask for";
+    const Json answer = anna.Call("burrito/reward", {{"race_id", "7"}});
+    EXPECT_EQ(answer["reward_list"].Count(), 0);
+    EXPECT_TRUE(answer["burrito_user_info"]["reward"].AsBool());
+    Add(anna, 10);
+    const auto letters = [&] {
+        std::string goods;
+        for (const auto& [id, letter] : anna.Call("message/list", {{"reset_stat", "False"}})["message_set"].Members())
+            if (letter["title"].View() == "POPUP_TEAM_BURRITO_TITLE_TEXT") goods += letter["item_ids"].AsText() + " ";
+        return goods;
+    };
+    EXPECT_EQ(letters(), "");
+    for (int day = 0; day < 2; ++day) {
+        Later(TimeSpan::FromDays(10));
+        EXPECT_EQ(letters(), "1:0:200 ") << "once";
+    }
+}
+
+TEST_F(ServedBurrito, OnlyPresentMembersWearTheCrown) {
+    Clear(anna, 10);
+    anna.Call("team/withdrawteam", {{"team_id", "1"}});
+    anna.Call("team/maketeam", {{"name", "Crumbs"},
+                                {"emblem", "7"},
+                                {"is_open", "1"},
+                                {"min_level", "20"},
+                                {"intro", "Hi"},
+                                {"nickname", "anna"},
+                                {"img_id", "0"}});
+    int leaders = 0;
+    const Json members = ben.Call("burrito", {{"team_id", "1"}, {"race_id", "7"}})["burrito_user_info_list"];
+    for (const Json member : members.Items()) leaders += member["leader"].AsInt();
+    EXPECT_EQ(leaders, 1);
+}

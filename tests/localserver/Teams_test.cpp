@@ -123,7 +123,11 @@ TEST_F(ServedTeams, FoundingIsPaidForOnceAndTheNameIsTaken) {
 
 TEST_F(ServedTeams, ANewTeamGrowsByOneNeighbourADayUpToFive) {
     const std::string id = Found(anna, "Crumbs")["my_team_info"]["id"].AsText();
-    const auto members = [&] { return anna.Call("team")["my_team_user_info_list"].Count(); };
+    const auto members = [&] {
+        const Json reply = anna.Call("team");
+        EXPECT_EQ(reply["my_team_info"]["player_count"].AsInt(), 1);
+        return reply["my_team_user_info_list"].Count();
+    };
     EXPECT_EQ(members(), 1);
     Later(TimeSpan::FromMinutes(10));
     EXPECT_EQ(members(), 2);
@@ -145,6 +149,16 @@ TEST_F(ServedTeams, ANewTeamGrowsByOneNeighbourADayUpToFive) {
     const Json gone = anna.Call("team/team", {{"team_id", id}});
     EXPECT_EQ(gone["team_info"].AsText(), "");
     EXPECT_TRUE(gone["team_user_info_list"].IsArray());
+}
+
+TEST_F(ServedTeams, AFullTeamSaysSoToWhoAsksAndToItsLeader) {
+    ServeTable("team", R"([{"key": "join_min_level", "value": "20"}, {"key": "max_team_member", "value": "1"}])");
+    const std::string id = Found(anna, "Crumbs", "0")["my_team_info"]["id"].AsText();
+    EXPECT_EQ(ErrorOf(Join(ben, id)), 1003);
+    ServeTable("team", R"([{"key": "join_min_level", "value": "20"}, {"key": "max_team_member", "value": "2"}])");
+    Join(ben, id);
+    ServeTable("team", R"([{"key": "join_min_level", "value": "20"}, {"key": "max_team_member", "value": "1"}])");
+    EXPECT_EQ(ErrorOf(anna.Call("team/memberapproval", {{"team_id", id}, {"tgt_user_id", ben.userId}})), 1003);
 }
 
 TEST_F(ServedTeams, TheLeaderDecidesAndTheLeadPassesOn) {

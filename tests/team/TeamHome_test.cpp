@@ -357,9 +357,17 @@ TEST_F(TeamHome, TheLeaderLetsMembersInAndKeepsTheSettings) {
     EXPECT_EQ(TextOf("TXT_team_intro"), "");
     EXPECT_FALSE(Control("IMG_locked"));
 
+    Press("BTN_close");
+    Settle<PopupTeamHome>();
+    Press("BTN_teamHome");
+    Later(TimeSpan::FromDays(2));
+    Press("BTN_teamInfo");
+    EXPECT_GT(Cells().size(), 1u) << "neighbours don't keep it up";
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
     Press("BTN_exit");
     ASSERT_TRUE(Opens<PopupSimple>());
-    EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), "only member"));
+    EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), "only player"));
     SayYes();
     Settle<PopupTeamHome>();
     EXPECT_FALSE(Row("Crumbs"));
@@ -484,6 +492,53 @@ TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "none") << "and no error, since she wanted to go";
     EXPECT_TRUE(Control("OBJ_menu_no_team"));
+}
+
+TEST_F(TeamHome, WhoIsRemovedMeanwhileReadsItAndLooksForAnotherTeam) {
+    const std::string id = FoundedByBen("Crumbs");
+    OpenHome();
+    PressIn("Crumbs", "BTN_join");
+    JoinShownTeam();
+    Press("BTN_teamInfo");
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
+    ben.Call("team/memberkick", {{"team_id", id}, {"tgt_user_id", Model().user_id()}});
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    Press("BTN_close");
+    Settle<PopupTeamHome>();
+    EXPECT_FALSE(Control("TXT_teamName"));
+
+    Press("BTN_rank");
+    Press("BTN_teamInfo");
+    EXPECT_EQ(Toast(), "You are no longer in that team.");
+    EXPECT_TRUE(Control("OBJ_menu_no_team"));
+    EXPECT_TRUE(Row("TideTable"));
+}
+
+// The others refuse them then, and the home shows why.
+TEST_F(TeamHome, WhoIsLetInWhileLookingAtOtherTeamsFindsTheirOwn) {
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_joinTeam(done, 5, "Anna", 0, false); }));
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
+    OpenHome();
+    Later(TimeSpan::FromMinutes(6));
+    TeamOfBen();  // the neighbours act as soon as somebody looks
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    SayYes();
+    ChooseProfile("Anna");
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(TextOf("TXT_teamName"), "NightLamps");
+}
+
+TEST_F(TeamHome, WhoComesAMomentTooLateReadsThatTheTeamIsFull) {
+    ServeTable("team", R"([{"key": "join_min_level", "value": "20"}, {"key": "max_team_member", "value": "5"}])");
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_team(done, 1, false); }));
+    PopupManager::Instance().Show<PopupTeamInfo>();
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    ChooseProfile("Anna");
+    EXPECT_TRUE(WaitUntil([] { return Toast() == "This team is full."; }, 3)) << Toast();
 }
 
 TEST_F(TeamHome, WhoCannotPayGoesToTheShop) {

@@ -176,11 +176,11 @@ void Burrito::Write(const Seen& now) {
     UserFlagExtension::BURRITO_USER_INFO.Set(flag);
 }
 
-// Whoever comes to a team that is done has had no part in it.
+// Whoever comes to a team that is done has had no part in it. Who was let in before may only hear of it now.
 void Burrito::OnJoinTeam(int /*teamId*/) {
     if (!IsActive()) return;
     UpdateTeamBurritoInfo([](bool isSuccess) {
-        if (isSuccess) Write({It().GetRaceId(), Total(), IsDone()});
+        if (isSuccess) Write({It().GetRaceId(), Total(), IsDone() && It().HasUserGotReward()});
     });
 }
 

@@ -5,6 +5,7 @@
 #include "data/model/records/team/Burrito.h"
 #include "data/statics/team/Team.h"
 #include "engine/platform/Device.h"
+#include "events/EventController.h"
 #include "events/EventHelper.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoInfo.h"
@@ -198,6 +199,7 @@ TEST_F(BurritoRace, AStageCountsOnceWhenItsAnswerIsLost) {
 
 TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {
     BenAdds(GOAL);
+    Later(TimeSpan::FromMinutes(1));
     Join();
     Burrito::It().OnJoinTeam(1);
     Drain();
@@ -226,6 +228,40 @@ TEST_F(BurritoRace, AMemberWhoWasNeverShownTheRaceIsPaidAtItsBookmark) {
     Finish(Burrito::It().Co_ClaimReward(RACE));
     EXPECT_EQ(Coins(), coins + 200);
     EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre("1:0:200,3:3001:1"));
+}
+
+// By a leader, while she plays. Her stages count from her next arrival on the map, and so does what the team has done.
+TEST_F(BurritoRace, WhoIsLetInHearsOfItOnTheMap) {
+    ben.Call("team/withdrawteam", {{"team_id", "1"}});
+    const std::string crumbs = FoundedByBen("Crumbs");
+    const auto lead = [&](const char* call, WireClient::Arguments arguments) {
+        arguments.emplace_back("team_id", crumbs);
+        ben.Call(call, arguments);
+    };
+    lead("team/changeteaminfo", {{"emblem", "3"}, {"is_open", "0"}, {"min_level", "20"}, {"intro", "Hi"}});
+    ASSERT_TRUE(Answers([&](auto done) { Calls().team_joinTeam(done, std::stoi(crumbs), "Anna", 0, false); }));
+    const auto arrive = [] {
+        EventController().OnEnterLobby();
+        Drain();
+        Frames(2);
+        Drain();
+    };
+    arrive();
+    EXPECT_FALSE(Burrito::It().IsCollectablePoint(false));
+    lead("team/memberapproval", {{"tgt_user_id", Model().user_id()}});
+    Later(TimeSpan::FromMinutes(1));
+    arrive();
+    EXPECT_TRUE(Burrito::It().IsCollectablePoint(false));
+
+    Burrito::It().ResetUserData();  // as if she only came now
+    BenAdds(GOAL);
+    Burrito::It().OnJoinTeam(std::stoi(crumbs));
+    Drain();
+    Frames(2);
+    EXPECT_TRUE(Flag().ends_with(":False")) << Flag();
+    const int coins = Coins();
+    Arrive();
+    EXPECT_EQ(Coins(), coins + 200) << "she was in before the goal";
 }
 
 TEST_F(BurritoRace, AGoalReachedInTheLastHourPaysWhoComesBackAfterTheRace) {

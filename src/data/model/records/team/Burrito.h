@@ -22,7 +22,7 @@ struct BurritoUserInfo {
     int leader = 0;       // 1 for the leader
     int point = 0;
     bool left = false;    // they are no longer in the team
-    bool reward = false;  // they have taken it
+    bool reward = false;  // they have taken it, or have had no part in it
     std::string updated;
 
     void Describe(Fields& field);

@@ -11,7 +11,7 @@ namespace ServerDatas {
 
 void TeamInfo::Describe(Fields& field) {
     FIELDS(field, id, name, emblem, is_open, min_level, member_count, max_count, intro, status, help_count, leader_id,
-           level, r2_point, created, updated);
+           level, r2_point, created, updated, player_count);
 }
 
 std::string TeamInfo::PublicToString() const {

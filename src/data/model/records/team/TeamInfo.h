@@ -14,7 +14,8 @@ struct TeamInfo {
     std::string is_open;
     std::string min_level;  // of whoever may join
     std::string member_count, max_count, intro;
-    std::string status;  // the game doesn't interpret it
+    int player_count = 0;  // members who aren't neighbours; 0 for a team that stays without them
+    std::string status;    // the game doesn't interpret it
     int help_count = 0;
     std::string leader_id;
     std::string level, r2_point;  // the stages that its members have cleared, and those of the icy night
