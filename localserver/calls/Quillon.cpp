@@ -88,7 +88,7 @@ const Settlement LETTER{ROUNDS, "quillon/questclear", "POPUP_QUILLON_TITLE", Pay
 
 // New quests
 
-constexpr std::int64_t REPEATED_WITHIN = MINUTE;  // so soon a paid request comes again for a lost reply
+constexpr std::int64_t REPEATED_WITHIN = MINUTE;  // so soon a request comes again for a lost reply
 
 // How often they had which quest today.
 Json CountsOfToday(Call& call) {
@@ -138,8 +138,9 @@ void SendNewQuest(Call& call) {
     const RoundRecords own = RecordsOf(call);
     const Json current = own.Record(QUEST);
     const bool isWithout = current["id"].AsInt() == 0 || current["quest_reward"].AsBool();
-    const bool isRepeated = current["method"].View() == method && current["point"].AsInt() == 0 && !isWithout &&
-                            std::abs(call.Milliseconds() - current["begun"].AsLong()) < REPEATED_WITHIN;
+    const bool isPaid = method == "cash";  // whoever pays again wants yet another one
+    const bool isRepeated = !isPaid && current["method"].View() == method && current["point"].AsInt() == 0 &&
+                            !isWithout && std::abs(call.Milliseconds() - current["begun"].AsLong()) < REPEATED_WITHIN;
     const bool isAutomatic = method == "none" || method == "tuto1";
     if (own && Rounds::IsRunning(call, ROUNDS) && !isRepeated && (isWithout || !isAutomatic)) {
         const Json row = method == "tuto1"   ? TutorialQuest(call, 0)

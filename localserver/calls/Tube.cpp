@@ -179,7 +179,8 @@ void StartRun(Call& call) {
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
         player.Set("game_key", key).Set("is_run_over", false).Set("updated", call.now.ToText());
         Gains::Count(call, "runs", 1);
-        if (method != "tuto") player.Set("game_started", call.Milliseconds() / 1000);
+        const bool beginsPause = method != "tuto" && method != "advertise";  // an advert's run is one more
+        if (beginsPause) player.Set("game_started", call.Milliseconds() / 1000);
     }
     call.Put(PLAYER, player);
     call.AnswerWith("user_attr");

@@ -10,6 +10,7 @@
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Statics.h"
+#include "data/statics/shop/Payment.h"
 #include "engine/files/Bundle.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -21,6 +22,7 @@
 #include "locale/LanguageSelectItem.h"
 #include "locale/LanguageV3Extension.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/PaymentManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -87,6 +89,12 @@ void PopupSelectLanguage::OnAndroidBackbutton() {
     if (!_isInstalling) QorPopup::OnAndroidBackbutton();
 }
 
+// In the money of that language, for the next shop.
+static void AskForPrices() {
+    const std::string market = PaymentManager::marketType();
+    PaymentManager::Instance().GetProductInfo({}, ServerStatics::Payment::GetProductIdListByMarket(market), {});
+}
+
 void PopupSelectLanguage::Confirm() {
     const std::string language = SelectedItem();
     if (language == GetSavedUserLanguage()) return Exit();
@@ -95,6 +103,7 @@ void PopupSelectLanguage::Confirm() {
         _isInstalling = isInstalled;
         if (!isInstalled) return;
         GameConfig::SetUserLanguage(language);
+        AskForPrices();
         AppManager::GoToTitle(false);
     }));
 }

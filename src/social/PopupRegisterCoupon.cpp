@@ -63,6 +63,7 @@ void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& resul
     Log::Warning("PopupRegisterCoupon::parloapi_itembox_get()->result.GetCodeMsg : " + result.GetCodeMsg());
     switch (result.return_code) {
         case ParloSDK::COUPON_USED: return ShowFailure("E_COUPON_ERROR_USED");
+        case ParloSDK::NETWORK_CONNECT_ERROR: return ShowFailure("E_COUPON_NO_ANSWER");  // it may be redeemed
         case ParloSDK::COUPON_EXPIRED: return ShowFailure("E_COUPON_ERROR_EXPIRED");
         default: ShowFailure("E_COUPON_WRONG_NUMBER");
     }

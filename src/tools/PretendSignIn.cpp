@@ -6,6 +6,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
 #include "engine/platform/Pictures.h"
 #include "engine/platform/Sharing.h"
@@ -17,9 +18,9 @@
 
 COMPONENT(PretendSignIn);
 
-static void ShowPage(const char* key) {
+static void ShowPage(const char* key, bool isAboveLoading = false) {
     using ProjectExtensions::Locale;
-    SimplePopup::Alert(Locale(key), {}, Locale("PRETEND_PAGE_TITLE"));
+    SimplePopup::Alert(Locale(key), {}, Locale("PRETEND_PAGE_TITLE"), isAboveLoading);
 }
 
 // The account that was chosen, the other ones, and the neighbours who have one there.
@@ -67,6 +68,7 @@ void PretendSignIn::Install() {
     ParloSDK::SetPageViewer([](ParloSDK::ParloLaunchUI page) {
         ShowPage(page == ParloSDK::ParloLaunchUI::INVITATION ? "PRETEND_INVITATION_DESC" : "PRETEND_PAGE_DESC");
     });
+    Device::SetBrowser([](const std::string&) { ShowPage("PRETEND_PAGE_DESC", true); });  // as high as the terms
     Sharing::SetSheetViewer([](const Sharing::Sheet& sheet) {
         const bool isPicture = sheet.body.starts_with("file://");
         if (!isPicture || !Pictures::OpenFolder()) ShowPage("PRETEND_SHARING_DESC");

@@ -11,7 +11,8 @@ class PretendSignIn : public QorPopup {
 public:
     enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless they cancel
 
-    // Also friends at Facebook, coupons that the game server knows, and a notice in the place of all other pages.
+    // Also friends at Facebook, coupons that the game server knows, and a notice in the place of all other pages, those
+    // in the browser too.
     static void Install();
 
     void OnButtonEvent(Button& button) override;

@@ -15,7 +15,9 @@
 #include "locale/LanguageSelectItem.h"
 #include "locale/PopupSelectLanguage.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/PaymentManager.h"
 #include "server/Screens.h"
+#include "tools/PretendStore.h"
 #include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -45,6 +47,7 @@ protected:
 
 TEST_F(ChangeOfLanguage, SurvivesFailedDownloadsTheTitleAndARestart) {
     StartInLobby();
+    PretendStore::Install(PretendStore::EOutcome::BUY);
     for (int quietSeconds = 0, taps = 0; quietSeconds < 10 && taps < 100; Wait(1)) {  // the story greets them first
         if (Sight::TopPopup().empty()) {
             ++quietSeconds;
@@ -67,6 +70,9 @@ TEST_F(ChangeOfLanguage, SurvivesFailedDownloadsTheTitleAndARestart) {
     ASSERT_TRUE(WaitUntil([] { return Scene::Active().Name() != "WorldMap"; }));
     ASSERT_TRUE(Reaches("WorldMap"));
     EXPECT_EQ(ProjectExtensions::Locale("POPUP_SELECT_LANGUAGE_TITLE"), "언어");
+    for (const auto& [id, product] : PaymentManager::Instance().ProductSet())
+        EXPECT_EQ(product.price_currency_code, "KRW") << "the first shop has the prices already";
+    EXPECT_FALSE(PaymentManager::Instance().ProductSet().IsEmpty());
     StartGame();
     EXPECT_EQ(ProjectExtensions::Locale("POPUP_SELECT_LANGUAGE_TITLE"), "언어");
 }

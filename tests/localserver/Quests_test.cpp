@@ -150,10 +150,9 @@ TEST_F(DailyEvents, AQuestCanBeChangedForCash) {
     };
     const int first = ask("none"), second = ask("cash");
     EXPECT_NE(first, second);
-    EXPECT_EQ(ask("cash"), second);  // for a lost reply
     EXPECT_EQ(Cash(), 150);
-    Later(TimeSpan(0, 2, 0));
-    EXPECT_NE(ask("cash"), second);
+    Later(TimeSpan(0, 0, 10));
+    EXPECT_NE(ask("cash"), second) << "she doesn't like that one either";
     EXPECT_EQ(Cash(), 100);
     Later(TimeSpan::FromDays(4));
     EXPECT_NE(ask("cash"), 0);  // too late

@@ -73,6 +73,17 @@ TEST_F(ServedTube, TheResultsOfRunsThatWereBrokenOffMayComeLate) {
     EXPECT_EQ(over["tube_info"]["cnt"].AsInt(), 70);
 }
 
+TEST_F(ServedTube, AnAdvertsRunLeavesTheFreeOne) {
+    Play(10, "advertise");
+    Play(10, "none");
+    Play(10, "advertise");
+    EXPECT_EQ(Start("none")["error"]["code"].AsInt(), 9004);
+    Later(TimeSpan(0, 59, 0));
+    Play(10, "advertise");
+    Later(TimeSpan(0, 2, 0));
+    EXPECT_FALSE(Start("none")["error"]);
+}
+
 TEST_F(ServedTube, RunsAreFreeAfterAPauseAndCheaperBefore) {
     Play(10, "none");
     EXPECT_EQ(Start("none")["error"]["code"].AsInt(), 9004);

@@ -38,9 +38,11 @@ TEST_F(Coupon, OnlyWholeCodesAreSentAndEachRefusalHasItsReason) {
         EXPECT_EQ(Redeem(text), "A coupon has 16 letters, without dashes.") << text;
     EXPECT_FALSE(ParloSDK::LastParameters(Api::COUPON_REQUEST));
 
-    for (const auto& [code, text] : {std::pair(50007, "You have used this coupon already."),
-                                     {50008, "This coupon's week is over."},
-                                     {50003, "Nobody here knows this coupon."}}) {
+    for (const auto& [code, text] :
+         {std::pair(50007, "You have used this coupon already."),
+          {50008, "This coupon's week is over."},
+          {50003, "Nobody here knows this coupon."},
+          {ParloSDK::NETWORK_CONNECT_ERROR, "There is no answer. Please try again later."}}) {
         ParloSDK::Refuse(Api::COUPON_REQUEST, code);
         EXPECT_EQ(Redeem("TOASTANDJAMTODAY"), text);
     }

@@ -236,7 +236,6 @@ void Trial::Begin(const StartServer& startServer, bool goesOn) {
     Pictures::Use(saves + "/pictures", [] {});
     Random::Seed(options.seed.value_or(1));
     startServer(saves);
-    Device::SetBrowser([](const std::string&) {});
     ServerStatics::LocaleUrl::s_locale = Json();
     Scene::Load(ResourceName::SCENE_TITLE);
     Frames(1);

@@ -2,6 +2,7 @@
 
 #include "account/SigningIn.h"
 #include "account/agegate/WithoutAgeGate.h"
+#include "account/settings/LegalPages.h"
 #include "account/settings/PopupCreator.h"
 #include "account/settings/PopupSettingToggleButton.h"
 #include "account/settings/SettingNoticeCell.h"
@@ -20,6 +21,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/RequestForm.h"
 #include "sound/SoundManager.h"
+#include "tools/PretendSignIn.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 
@@ -64,6 +66,17 @@ protected:
 
     std::vector<std::string> opened;  // in the browser
 };
+
+// It lies as high as the terms, which are asked about while the title loads.
+TEST_F(Settings, APageThatCannotExistHereSaysSo) {
+    Open();
+    PretendSignIn::Install();
+    const auto waiting = SimpleLoading::Show();
+    LegalPages::OpenTermsOfService();
+    Wait(1);
+    EXPECT_EQ(Shown(), Locale("PRETEND_PAGE_DESC"));
+    EXPECT_FALSE(SimpleLoading::Covers(Top()));
+}
 
 TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
     Open();
