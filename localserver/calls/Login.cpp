@@ -121,12 +121,15 @@ void LinkAccount(Call& call) {
     call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
 }
 
-// The last way to a town stays as long as the town does.
+// A guest's links go only when an account leads to the town, or the town goes too. Of the guest's two names a start asks
+// for the first, so the second by itself is no way back.
 void Unlink(Call& call, const Player& player, const std::string& platform) {
-    const bool hasOthers =
-        call.database.First("SELECT 1 FROM links WHERE player_id = ? AND platform != ?", {player.playerId, platform})
-            .has_value();
-    if (hasOthers || player.status == Player::BEING_DELETED)
+    const bool hasAccount = call.database
+                                .First("SELECT 1 FROM links WHERE player_id = ? AND platform != ? "
+                                       "AND platform NOT IN ('QOR_GUEST', 'PARLO')",
+                                       {player.playerId, platform})
+                                .has_value();
+    if (hasAccount || player.status == Player::BEING_DELETED)
         call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?", {player.playerId, platform});
 }
 

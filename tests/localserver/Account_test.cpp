@@ -197,9 +197,11 @@ TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {
 
 TEST_F(ServedAccount, TheLastWayToATownStaysUntilItIsDeleted) {
     anna.LogIn();
-    EXPECT_EQ(Platforms("QOR_GUEST"), "QOR_GUEST ");
+    Link(anna, "PARLO", "77", anna.playerId);
+    EXPECT_EQ(Platforms("QOR_GUEST"), "QOR_GUEST PARLO ") << "no start asks for the second name";
     anna.Call("register/un", {{"platform_id", anna.playerId}});
-    EXPECT_EQ(Platforms("QOR_GUEST"), "");
+    EXPECT_EQ(Platforms("QOR_GUEST"), "PARLO ");
+    EXPECT_EQ(Platforms("PARLO"), "");
 }
 
 // Whoever logs in first, or the next start of the server, finds what is due.

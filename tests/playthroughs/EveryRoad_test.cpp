@@ -49,7 +49,7 @@ void PrintTo(const Beginning& beginning, std::ostream* out) { *out << beginning.
 
 const Road ROBIN = {"btnGMail", "Robin", "btnAgreeAll"}, SAM = {"btnFacebook", "Sam", "btnAgreeAll"};
 const Road SIGNS_OUT = {"BTN_Logout", "BTN_yes"}, DELETES = {"BTN_Unregister", "BTN_yes", "BTN_yes"};
-const char* const BACK = "(back)";
+const char *const BACK = "(back)", *const TABLET_AGREES = "(tablet agrees)";
 
 const Beginning BEGINNINGS[] = {
     {"TwoGuests",
@@ -77,6 +77,9 @@ const Beginning BEGINNINGS[] = {
     {"SignedOut",
      {{"phone", ROBIN}, {"phone", SIGNS_OUT}},
      {{{"phone", ROBIN}, "phone's town 1", Account::google_plus}}},
+    {"BothAgreeAtOnce",
+     {{"phone", {"btnGMail", "Robin", TABLET_AGREES, "btnAgreeAll"}}},
+     {{{"phone", SIGNS_OUT}, "phone's town 1", Account::guest}}},
     {"OneTownOnBoth", {{"phone", ROBIN}, {"tablet", ROBIN}}, {{{"phone", {}}, "phone's town 1", Account::google_plus}}},
     {"DeletedOnOne",
      {{"phone", ROBIN}, {"tablet", ROBIN}, {"tablet", DELETES}},

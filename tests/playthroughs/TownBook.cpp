@@ -66,13 +66,11 @@ int TownBook::StatusOf(const std::string& town) const {
     return status ? std::atoi(status->c_str()) : 0;
 }
 
-// Somebody plays there, was promised it, or has an account that leads there.
+// Somebody plays there, or a start finds it. That asks for an account or the first name of the device's guest, and
+// never for the second.
 bool TownBook::IsReachable(const std::string& town) const {
-    const auto isTheirs = [&](const auto& entry) {
-        return entry.second.town == town || entry.second.comesBack == town;
-    };
-    return std::ranges::any_of(_players, isTheirs) ||
-           Server().First("SELECT 1 FROM links WHERE player_id = ?", {NumberOf(town)});
+    return std::ranges::any_of(_players, [&](const auto& entry) { return entry.second.town == town; }) ||
+           Server().First("SELECT 1 FROM links WHERE player_id = ? AND platform != 'PARLO'", {NumberOf(town)});
 }
 
 // What players say
@@ -107,6 +105,11 @@ void TownBook::Hear(std::string_view question, std::string_view answer) {
         me.chosen = TownOfAccount();
         if (question == "ACCOUNT_LINKED") me.comesBack = me.town;
     }
+}
+
+std::string TownBook::AgreeOn(const std::string& device) {
+    _agreed.insert(device);
+    return NumberOf(TownOn(device));
 }
 
 bool TownBook::WantsItGone() {

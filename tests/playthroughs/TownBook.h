@@ -26,10 +26,11 @@ public:
     std::string TownOfAccount();  // to which the account leads that is signed in; "" when to none
 
     void Hear(std::string_view question, std::string_view answer);
-    void Interrupt();                         // what they have said last may come to nothing
-    Faults Arrive(int stage);                 // they stand in a town, and can do there what they like
-    bool IsShutOut();                         // asked whenever the game has ended by an answer
-    void Leave();                             // it is closed
+    std::string AgreeOn(const std::string& device);  // to the terms of an account, meanwhile; their player's number
+    void Interrupt();                                // what they have said last may come to nothing
+    Faults Arrive(int stage);                        // they stand in a town, and can do there what they like
+    bool IsShutOut();                                // asked whenever the game has ended by an answer
+    void Leave();                                    // it is closed
     std::set<std::string> DevicesWithNews();  // the last one, and those whose town is another than their players know
     Faults LostTowns() const;
     struct Notice {

@@ -6,7 +6,9 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "WireClient.h"
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/agegate/AgeGateManager.h"
 #include "app/LoadingManager.h"
 #include "data/model/ServerModel.h"
@@ -289,6 +291,16 @@ void TwoDevices::OpenSettings() {
     Wait(1);
 }
 
+// The same requests as those of the game.
+void TwoDevices::LetTabletAgree() {
+    const WhoPlays who = WhoPlays::Now();
+    const std::string player = _book.AgreeOn("tablet"), platform(NameOf(QorVXP::PlatformOf(who.account)));
+    WireClient tablet(Files::Read(_saves->path + "/tablet/device").value());
+    tablet.Batch({{"vxp/platform", {{"platform", platform}, {"platform_id", who.member}, {"server_pid", player}}},
+                  {"vxp/platform/list", {{"server_pid", player}, {"del_platform", "QOR_GUEST"}}},
+                  {"vxp/platform/list", {{"server_pid", player}, {"del_platform", "PARLO"}}}});
+}
+
 bool TwoDevices::Take(const std::string& choice) {
     const std::string question = Question();
     if (question.empty() || IsInSettings()) {
@@ -304,6 +316,10 @@ bool TwoDevices::Take(const std::string& choice) {
         return !Sight::TopPopup().empty();
     }
 
+    if (choice == TABLET_AGREES) {
+        LetTabletAgree();
+        return true;
+    }
     const bool isTwice = choice.ends_with(TWICE);
     const std::string answer = isTwice ? choice.substr(0, choice.size() - TWICE.size()) : choice;
     _book.Hear(question, answer);
@@ -338,6 +354,7 @@ void TwoDevices::Read(const std::string& question, bool refusesTerms) {
 
 bool TwoDevices::IsOffered(const std::string& choice) {
     if (IsAgeAsked()) return choice == ADULT || choice == CHILD;
+    if (choice == TABLET_AGREES) return Question() == "PopupPolicyAgree";
     const bool isOfNetwork = Sight::TopPopup() == "PopupSimple" && !TownBook::IsNotice(Question());
     return !isOfNetwork && (choice == BACK || choice == BESIDE || Sight::Find(Sight::Buttons(), choice));
 }

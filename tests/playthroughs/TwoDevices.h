@@ -26,6 +26,7 @@ protected:
     static constexpr const char *BACK = "(back)", *BESIDE = "(beside)", *KILL = "(kill)", *CLOSE = "(close)";
     static constexpr const char *ADULT = "adult", *CHILD = "child";  // at the age gate
     static constexpr const char* LATER = " later";                   // after a device
+    static constexpr const char* TABLET_AGREES = "(tablet agrees)";  // to the same terms, and is faster
     static constexpr std::string_view TWICE = " twice";              // after a button: at the same place, at once
 
     struct Folder {  // is gone when nobody begins from it any more
@@ -84,6 +85,7 @@ private:
     static bool IsAboutAccounts();
     void PlayOn();
     void OpenSettings();
+    void LetTabletAgree();
     bool TapTwice(const std::string& name);
     void Read(const std::string& question, bool refusesTerms);
     static bool IsOffered(const std::string& choice);
