@@ -49,6 +49,8 @@ SignInEvents SignInEventsOf(QorVXP::AccountType account) {
 
 void PopupSetting::OnClickAccount(const Switch& account, Module module) {
     if (!IsOnlineOrSaysSo()) return;
+    const bool isOpen = WhoPlays::Now().link == WhoPlays::ELink::CHOSEN;
+    if (account->IsOn() && isOpen) return QorVXP::singleton().LinkAndShowPolicy({});  // or not?
     if (account->IsOn()) return AskToSignOut();
     const auto onChecked = WhileThere(*this, [this, module](bool mayGoOn) {
         if (mayGoOn) LoginByModule(module);
@@ -139,13 +141,19 @@ void PopupSetting::OnTouchLogout() {
     if (IsOnlineOrSaysSo()) AskToSignOut();
 }
 
-// A guest comes back to the same town. Whoever has an account begins a new one, and is told how to come back.
+// A guest comes back to the same town. Whoever has an account begins a new one, and is told how to come back. While it
+// is open whether an account has joined the town, the device keeps the town and leaves the account: its guest may be
+// nobody's.
 void PopupSetting::AskToSignOut() {
-    if (WhoPlays::Now().link == WhoPlays::ELink::CHOSEN) return QorVXP::singleton().LinkAndShowPolicy({});  // or not?
-    const auto onYes = WhileThere(*this, [this] { StartRoutine(Co_Logout(ELeaving::TO_TITLE)); });
-    SimplePopup::Confirm({.text = WhoPlays::HasAccount() ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT",
-                          .title = "CONFIRM_LOGOUT_TITLE"},
-                         onYes);
+    const bool isOpen = WhoPlays::Now().link == WhoPlays::ELink::CHOSEN;
+    const auto onYes = WhileThere(*this, [this, isOpen] {
+        if (isOpen) QorVXP::singleton().GuestLoginByPolicyDeny();
+        else StartRoutine(Co_Logout(ELeaving::TO_TITLE));
+    });
+    const bool hasAccount = !isOpen && WhoPlays::HasAccount();
+    SimplePopup::Confirm(
+        {.text = hasAccount ? "SUCCESS_LOGOUT_KAKAO_RESTART_GAME" : "CONFIRM_LOGOUT", .title = "CONFIRM_LOGOUT_TITLE"},
+        onYes);
 }
 
 void PopupSetting::OnTouchUnregister() {

@@ -2,6 +2,7 @@
 
 #include "account/OnOwnMap.h"
 #include "account/QorVXP.h"
+#include "account/WhoPlays.h"
 #include "account/agegate/AgeGateManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
@@ -77,6 +78,34 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     EXPECT_EQ(LastArguments("register/un").Get("platform_id"), player);
     EXPECT_TRUE(ParloSDK::LastParameters(ParloSDK::ParloAPI::UNREGISTER));
     EXPECT_EQ(QorVXP::SERVER_PID(), "");
+}
+
+// The answer to their yes is lost, and so is the one to the question whose the account is by now.
+TEST_F(AnAccount, ThatMayBeLinkedOrNotIsLeftByWhoSignsOut) {
+    OpenWindow();
+    StartOnTheMap(5);
+    const std::string player = QorVXP::SERVER_PID();
+    Touch(GEAR);
+    Touch("btnGMail");
+    TellBirthday();
+    Wait(3);
+    Touch("Robin");
+    Order("batch", {Fault::LOSE_REPLY});
+    for (const char* button : {"btnAgreeAll", "BTN_close"}) Touch(button);  // doesn't try again
+    Order("vxp/server/pid", {Fault::STATUS, 503});
+    Touch("BTN_confirm");
+    ASSERT_TRUE(Reaches("Title")) << Sight::Describe();
+    ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();
+    EXPECT_EQ(WhoPlays::Now().link, WhoPlays::ELink::CHOSEN);
+
+    for (const char* button : {GEAR, "BTN_Logout"}) Touch(button);
+    EXPECT_EQ(Sight::TopPopup(), "PopupSimple") << "asks";
+    EXPECT_EQ(WhoPlays::Now().link, WhoPlays::ELink::CHOSEN);
+    Touch("BTN_yes");
+    ASSERT_TRUE(Reaches("Title")) << Sight::Describe();
+    ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();
+    EXPECT_EQ(QorVXP::SERVER_PID(), player);
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
 }
 
 // What was played last is still to be saved when the device becomes the account's player.
