@@ -75,6 +75,10 @@ void OfflineValidationDataManager::LoadData() {
         _state.ClearPending();
         _state.logIndex = unanswered->logIndex;
     }
+    // Another machine with a copy of these files has counted on, and the server takes no number twice.
+    const auto& attributes = ServerModel::Instance().user_attr;
+    const bool isAllAnswered = _state.logIndex && !unanswered && !_state.HasPending();
+    if (isAllAnswered && attributes) _state.logIndex = std::max(*_state.logIndex, attributes->tie);
     CatchUpModel(unanswered);
 }
 

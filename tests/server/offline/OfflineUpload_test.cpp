@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "Fuzz.h"
 #include "PlayingOffline.h"
 #include "app/LoadingManager.h"
@@ -299,6 +301,26 @@ TEST_F(OfflineUploadTest, TheIndexMovesByTwoAndAnUploadStaysAsItWasPrepared) {
         EXPECT_EQ(LastArguments("offline/hb/log").Get("log_idx"), Text::From(index));
         EXPECT_EQ(Model().user_attr->tie, index + 1);
         EXPECT_FALSE(Files::Exists(uploadPath));
+    }
+}
+
+// Both machines are one device to the server, and each counts its own uploads.
+TEST_F(OfflineUploadTest, WhoPlaysOnACopyOfTheSavesAndComesBackKeepsBoth) {
+    const std::string own = Files::SaveFolder(), copy = Files::TemporaryFolder() + "/copy";
+    ClearStage();
+    Upload();
+    Kill();
+    std::filesystem::copy(own, copy, std::filesystem::copy_options::recursive);
+    for (const auto& [folder, clears] : {std::pair(copy, 3), std::pair(own, 1), std::pair(copy, 1)}) {
+        SCOPED_TRACE(folder);
+        Files::UseSaveFolder(folder);
+        Start(true);
+        for (int clear = 0; clear < clears; ++clear) {
+            ClearStage();
+            Upload();
+        }
+        ExpectServerHas(Progress());
+        Kill();
     }
 }
 
