@@ -4,10 +4,10 @@
 #include "app/AppManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 
@@ -16,7 +16,7 @@ COMPONENT(PopupPolicyAgree);
 void PopupPolicyAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, _imgAgree1, _imgAgree2, _imgAgreeAll, _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2,
-           _btnClose);
+           _btnClose, OBJ_waiting, OBJ_sign, Spinner);
 }
 
 void PopupPolicyAgree::PrevOpen() {
@@ -48,12 +48,18 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
     if (!_next || _agree) return;
     ShowMarks(true);
     _agree = true;
-    const auto onAnswered =
-        SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) { OnRecorded(isSuccess); }));
-    Server::Instance().userAgree_update(onAnswered, false);
+    OBJ_waiting->SetActive(true);
+    Invoke(SECONDS_UNTIL_SIGN, [this] {
+        OBJ_sign->SetActive(true);
+        Spinner->Play("turn");
+    });
+    Server::Instance().userAgree_update(WhileThere(*this, [this](bool isSuccess) { OnRecorded(isSuccess); }), false);
 }
 
 void PopupPolicyAgree::OnRecorded(bool isSuccess) {
+    CancelInvokes();
+    OBJ_waiting->SetActive(false);
+    OBJ_sign->SetActive(false);
     const bool isSentLater = !isSuccess && ServerFailure::IsAnswerLost();
     if (isSentLater) UNSENT.Set(true);
     _agree = isSuccess || isSentLater;

@@ -3,6 +3,7 @@
 #include "storage/Stored.h"
 #include "ui/popup/QorPopup.h"
 
+class Animator;
 class Button;
 class Image;
 
@@ -24,6 +25,7 @@ protected:
 
 private:
     static constexpr float SECONDS_UNTIL_ARMED = 0.3f;  // a tap that was meant for something else agrees to nothing
+    static constexpr float SECONDS_UNTIL_SIGN = 3;      // that the game waits
 
     void FlipMark(Image& mark);
     void ShowMarks(bool areShown);
@@ -32,6 +34,8 @@ private:
 
     Ref<Image> _imgAgree1, _imgAgree2, _imgAgreeAll;
     Ref<Button> _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2, _btnClose;
+    Ref<GameObject> OBJ_waiting, OBJ_sign;
+    Ref<Animator> Spinner;
     bool _next = false;   // armed
     bool _agree = false;  // the request is under way, or has succeeded
 };

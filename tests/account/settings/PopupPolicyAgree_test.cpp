@@ -44,6 +44,10 @@ TEST_F(Agreements, OnlyAgreeingToAllIsRecordedAndCannotBeTakenBackMeanwhile) {
     PopupManager::Instance().OnAndroidBackButton();
     Wait(1);
     EXPECT_THAT(answers, IsEmpty());
+    EXPECT_FALSE(Control("OBJ_sign"));
+    Wait(3);
+    EXPECT_TRUE(Control("OBJ_sign")) << "the usual one lies below";
+    Picture("policy_waits");
 
     ReleaseHeld();
     Wait(1);
