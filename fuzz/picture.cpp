@@ -1,4 +1,4 @@
-// samples: build/content/art/*.png build/content/cdn/pictures/*.png
+// samples: build/content/art/*.png build/content/cdn/pictures/*.png fuzz/two_sizes.jpg
 #include "Harness.h"
 #include "engine/drawing/TextureImage.h"
 

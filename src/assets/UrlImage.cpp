@@ -10,6 +10,7 @@
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 
 COMPONENT(UrlImage);
 
@@ -126,6 +127,10 @@ void ExtensionMethod::SetUrlImage(Ref<Image> image, const std::string& address, 
         if (image && shown) shown->Receive(*image, loaded, picture);
     };
     UrlImageLoader::Instance().GetImage(address, image->gameObject, show, showsDefault, downloadLimit, isMasked);
+}
+
+bool ExtensionMethod::MayShowAnothers(std::string_view address) {
+    return address.starts_with("https://") || !Text::Contains(address, "://");
 }
 
 void ExtensionMethod::SetUrlPicture(Ref<Image> image, const std::string& address, std::function<void()> onShown) {

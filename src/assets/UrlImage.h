@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "core/QORBehaviour.h"
 
@@ -45,6 +46,10 @@ namespace ExtensionMethod {
 // Shows a picture from the network as soon as it is there; of several asked for, the last one.
 void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
                  bool isMasked = true);
+
+// For that of another player, who may have written any address: it comes by https, or from the game's own server. What
+// else runs on this machine isn't theirs to call.
+bool MayShowAnothers(std::string_view address);
 
 // A plain picture, such as a notice's: the image is switched off until it is there. Then the callback runs.
 void SetUrlPicture(Ref<Image> image, const std::string& address, std::function<void()> onShown = {});

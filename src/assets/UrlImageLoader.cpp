@@ -14,6 +14,7 @@
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/network/HttpRequest.h"
@@ -23,6 +24,14 @@
 static std::string LastingAddress(const std::string& address) {
     const std::string& server = StartOptions::Given().server;
     return address.starts_with(server) ? address.substr(server.size()) : address;
+}
+
+// Anybody may have made it. A larger one would hold the game for seconds, and its memory for longer.
+static Ref<Texture> Decode(const std::string& bytes) {
+    constexpr int LONGEST_SIDE = 2048;
+    const auto size = PictureFile::SizeOf(bytes);
+    if (!size || std::max(size->width, size->height) > LONGEST_SIDE) return nullptr;
+    return Texture::Decode(bytes);
 }
 
 UrlImageLoader& UrlImageLoader::Instance() {
@@ -87,7 +96,7 @@ bool UrlImageLoader::IsInMemory(const std::string& address) {
 bool UrlImageLoader::LoadFromDisk(const std::string& address) {
     if (!_db->GetResourceFileName(LastingAddress(address), _timeNow)) return false;
     const auto bytes = Files::Read(GetPath(address));
-    const auto picture = bytes ? Texture::Decode(*bytes) : nullptr;
+    const auto picture = bytes ? Decode(*bytes) : nullptr;
     if (picture) _memoryCachePool.Set(address, {picture});
     return bool(picture);
 }
@@ -149,7 +158,7 @@ Routine UrlImageLoader::Co_Download(Request request) {
     for (double waited = 0; !download.IsDone() && waited <= TIMEOUT_SECONDS; waited += Time::delta)
         co_await NextFrame();
 
-    if (const auto picture = download.IsSuccess() ? Texture::Decode(download.Body()) : nullptr) {
+    if (const auto picture = download.IsSuccess() ? Decode(download.Body()) : nullptr) {
         if (request.appliesMask) AlphaMask::Apply(_mask, *picture);
         const bool isAsItCame = !request.appliesMask && download.Body().starts_with("\x89PNG");
         Store(request.address, picture, isAsItCame ? download.Body() : picture->EncodePng());

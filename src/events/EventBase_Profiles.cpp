@@ -96,7 +96,8 @@ void EventBase::SetupOtherProfile(int userIndex, Ref<Image> image, const std::st
                                   const std::string& nickName) const {
     if (text) text->SetText(Label::Plain(ExtensionMethod::Short(GetOtherName(nickName, userIndex))));
     if (!image) return;
-    if (ExtensionMethod::IsNullOrEmpty(imageUrl) || imageUrl.starts_with(PLATFORM_DEFAULT_PICTURES))
+    if (ExtensionMethod::IsNullOrEmpty(imageUrl) || imageUrl.starts_with(PLATFORM_DEFAULT_PICTURES) ||
+        !ExtensionMethod::MayShowAnothers(imageUrl))
         ShowOwnPhoto(image, GetDefaultOtherPhoto(userIndex));
     else ExtensionMethod::SetUrlImage(image, imageUrl);
 }

@@ -83,6 +83,24 @@ TEST_F(UrlImages, APictureIsDownloadedOnceAndIsThereOfflineAfterARestart) {
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
+TEST_F(UrlImages, AHugePictureIsNeverUnpackedAlsoFromTheDisk) {
+    Fetch("/a");
+    const std::string file = Text::From(Text::Hash(server.Address("/a"))) + ".bytes";
+    ASSERT_TRUE(Files::Write(Files::SaveFolder() + "/" + file, Png(2049)));
+    Loader().OnApplicationQuit();
+    StartAnew();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    EXPECT_THAT(Fetch("/a"), ElementsAre(0));
+}
+
+TEST_F(UrlImages, AnotherPlayersPictureCallsNothingElseOnThisMachine) {
+    for (const char* fair : {"https://people.example/a.png", "pictures/people.nell", ""})
+        EXPECT_TRUE(ExtensionMethod::MayShowAnothers(fair)) << fair;
+    for (const std::string& foul :
+         {server.Address("/shutdown"), std::string("HTTP://127.0.0.1/"), std::string("file:///etc")})
+        EXPECT_FALSE(ExtensionMethod::MayShowAnothers(foul)) << foul;
+}
+
 TEST_F(UrlImages, OnANearlyFullDiskAPictureIsShownAndNotKept) {
     Disk::PretendFreeSpace(1'000'000);
     EXPECT_THAT(Fetch("/a"), ElementsAre(2));

@@ -332,6 +332,9 @@ TEST_F(LiveEvents, ARankingShowsShortNamesAndHidesWhoWantsIt) {
     Punch::It().SetupOtherProfile(3, image, "null", name, "Marigolds");
     EXPECT_EQ(name->GetText(), "Marig...");
     EXPECT_TRUE(image->sprite);
+    image->sprite = nullptr;
+    Punch::It().SetupOtherProfile(3, image, "http://127.0.0.1:8080/shutdown", nullptr, "");
+    EXPECT_EQ(image->sprite, EventBase::GetDefaultOtherPhoto(3)) << "a rival's address calls nothing on this machine";
     Punch::It().SetupOtherProfile(3, nullptr, "", name, "GUEST");
     EXPECT_EQ(name->GetText(), "Orla");
     UseSetting("default_other_name", "a,b,c");

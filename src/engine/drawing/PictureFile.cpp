@@ -57,10 +57,13 @@ std::optional<Size> SizeOf(std::string_view bytes) {
     if (IsPng(bytes) && bytes.size() >= 24) return checked(number(16, 4), number(20, 4));
     if (!bytes.starts_with("\xff\xd8")) return std::nullopt;
     for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
-        int marker = uint8_t(bytes[at + 1]);
-        bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+        const int marker = uint8_t(bytes[at + 1]);
+        const bool hasLength = marker == 0xc4 || marker == 0xcc || marker == 0xdb || marker == 0xdd ||
+                               (marker >= 0xe0 && marker <= 0xef) || marker == 0xfe;
+        const bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc8 && !hasLength;
         if (isFrame) return checked(number(at + 7, 2), number(at + 5, 2));
-        at += marker == 0xff ? 1 : 2 + size_t(number(at + 2, 2));
+        if (!hasLength && marker != 0xff) return std::nullopt;  // or the decoder would find another frame than this
+        at += hasLength ? 2 + size_t(number(at + 2, 2)) : 1;
     }
     return std::nullopt;
 }

@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "Headless.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Crypto.h"
 
@@ -40,4 +41,15 @@ TEST_F(Pictures, APngIsReadWholeOrNotAtAll) {
         for (size_t length = 0; length < end + 8; ++length)
             EXPECT_FALSE(Texture::Decode(png.substr(0, length))) << length;
     }
+}
+
+// The decoder takes no length after some markers. Who does would read the size of one frame, and unpack another.
+TEST_F(Pictures, AJpegHasTheSizeThatItsDecoderFinds) {
+    using namespace std::string_literals;
+    const auto sizeAfter = [](char marker) {
+        const std::string frame = "\xff\xc0\0\x0b\x08\0\x08\0\x08\x01\x01\x11\0"s;
+        return PictureFile::SizeOf("\xff\xd8\xff"s + marker + "\0\x04\1\1"s + frame);
+    };
+    for (const int marker : {0xe0, 0xfe, 0xdb, 0xc4}) EXPECT_TRUE(sizeAfter(char(marker))) << marker;
+    for (const int marker : {0x00, 0x01, 0xd0, 0xd7, 0xd8, 0xc8}) EXPECT_FALSE(sizeAfter(char(marker))) << marker;
 }

@@ -70,7 +70,8 @@ void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<
 void TeamUserInfo::SetPicture(Ref<Image> picture, std::string_view img_id, const std::string& img_url) {
     const bool hasPicture = ExtensionMethod::IntValue(img_id) == 1;
     picture->sprite = TeamSystemHelper::GetSprite(hasPicture ? "img_default_profile2" : "img_default_profile");
-    if (hasPicture) ExtensionMethod::SetUrlImage(picture, ProjectExtensions::Decrypt(img_url), false);
+    const std::string address = hasPicture ? ProjectExtensions::Decrypt(img_url) : "";
+    if (hasPicture && ExtensionMethod::MayShowAnothers(address)) ExtensionMethod::SetUrlImage(picture, address, false);
     else ExtensionMethod::ForgetUrlImage(picture);
 }
 
