@@ -88,8 +88,12 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
     if (const double time = reply["_stm"].AsDouble(); time != 0) _stm = time;
     if (timeSimulator) timeSimulator->Simulate();
 
-    const Json data = reply["data"];
+    Json data = reply["data"];
     if (!data.IsObject()) return false;
+    if (data.Has("user_attr") && !data["user_attr"].IsObject()) {  // whoever shows goods relies on it
+        Log::Warning("The reply's user_attr is no object, and is skipped");
+        data.Remove("user_attr");
+    }
     LastReply::Instance().data = data;
     error = nullptr;
     for (const auto& [key, value] : data.Members())

@@ -11,6 +11,7 @@
 #include "data/model/clocks/TimedItem.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/Item.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/model/records/team/TeamUserInfo.h"
@@ -54,6 +55,7 @@ void CorrectRecords() {
     const DateTime now = model.serverTime();
     for (const auto& [id, one] : model.friend_set)
         for (std::string* time : {&one->heart_snd_tm, &one->heart_rqt_tm, &one->invite_snd_tm}) CorrectText(*time);
+    if (model.user_attr) CorrectText(model.user_attr->heart_last_changed);
     if (model.my_team_user_info) CorrectDate(model.my_team_user_info->updated);
     for (const auto& [id, offer] : model.cashshop_targeted_offer_set)
         if (CorrectDate(offer->created)) offer->DecodeFromCustomData({});  // its end follows

@@ -182,8 +182,10 @@ TEST_F(PlayerState, OnlyAReplyWithDataCounts) {
 
 TEST_F(PlayerState, WhatAReplySetsToNoneReadsAsNothing) {
     EXPECT_TRUE(model.user_attr && model.stage_info && model.user_info);
+    EXPECT_TRUE(Reply(R"({"user_attr":{"cash":5}})"));
     EXPECT_TRUE(Reply(R"({"user_attr":null, "stage_info":5, "user_info":[]})"));
-    EXPECT_FALSE(model.user_attr || model.stage_info || model.user_info);
+    EXPECT_FALSE(model.stage_info || model.user_info);
+    EXPECT_EQ(model.user_attr->cash, 5) << "goods are always shown somewhere";
     EXPECT_EQ(model.currentStage(), 0);
     EXPECT_EQ(model.user_id(), "");
     EXPECT_EQ(model.currentEpisode(), 1);
@@ -203,7 +205,7 @@ TEST_F(PlayerState, ListenersHearInTheOrderOfTheReplyOnceAllIsApplied) {
     model.AddEventListener(twice, EKey::item_set);
     ended.reset();
 
-    EXPECT_TRUE(Reply(R"({"user_attr":null, "stage_set":{}, "item_set":{"3":{"count":1}}})"));
+    EXPECT_TRUE(Reply(R"({"user_attr":{}, "stage_set":{}, "item_set":{"3":{"count":1}}})"));
     EXPECT_EQ(heard, "user_attr user_attr user_attr item_set ");
     heard.clear();
     model.Dispatch("user_attr");

@@ -52,6 +52,7 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     Visit([&] {
         Offline().GrantAll(1004, "3:20003:1,8:0:9");
         Calls().mission_set({}, MISSION, Json::Object().Set("count", 1), false);
+        SpendHeart();
         for (const char* flag : flags) Calls().userflag_update({}, flag, Model().localServerTime().ToText(), false);
         const Json shared = Json::Object().Set("date", Model().localServerTime().ToText()).Set("count", 1);
         Calls().userflag_update({}, UserFlagExtension::SNS_SHARING_DATA, shared.WriteCompact(), false);
@@ -70,6 +71,7 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     EXPECT_TRUE(OfflineValidationDataManager::HasTodaysWendelRewards());
     Pass(24 * 60);
     EXPECT_FALSE(OfflineValidationDataManager::HasTodaysWendelRewards());
+    EXPECT_EQ(Hearts().HeartCount(), 5);
 }
 
 TEST_F(RunningClocks, WhatCameOnADayThatLiesAheadHasComeToday) {
