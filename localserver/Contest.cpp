@@ -16,7 +16,7 @@ void Contest::AnswerWithEntry(Call& call, const std::optional<Score>& score) con
     if (!score) return call.Answer(entry, {});
     Json record = Json::Object().Set("race_id", score->round).Set("group_id", score->group);
     record.Set("user_id", score->userId).Set(points, score->points).Set("rank", score->place);
-    record.Set("start_stage", score->counts["start_stage"]).Set("current_stage", call.Caller().Stage());
+    record.Set("start_stage", score->counts["start_stage"]).Set("current_stage", call.Caller().Stage(call.tables));
     record.Set("updated", score->updated);
     if (describe) describe(*score, record);
     call.Answer(entry, record);
@@ -25,7 +25,7 @@ void Contest::AnswerWithEntry(Call& call, const std::optional<Score>& score) con
 void Contest::Enter(Call& call, Entrant& entrant, bool bringsPoints) const {
     if (!entrant.Enter(bringsPoints)) return;
     entrant.JoinGroup();
-    entrant.score->counts.Set("start_stage", call.Caller().Stage());
+    entrant.score->counts.Set("start_stage", call.Caller().Stage(call.tables));
     if (begin) begin(entrant.score->counts);
     entrant.Save();
 }

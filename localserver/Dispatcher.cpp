@@ -111,11 +111,16 @@ void Dispatcher::Store(const Post& post, const std::string& hash, const Json& re
                   {post.device, player, isKept, places});
 }
 
-// The game may ask again days later, and have played on since. So the player's records come as they are now.
+// The game may ask again days later, and have played on since. So the player's records come as they are now. But
+// friends were described by more than the player's record of them.
 static Json WithPresentRecords(const Json& reply, const Player& player) {
     Json present = Json::Object();
     for (const auto& [collection, value] : reply.Members()) {
         Json records = value;
+        if (collection == "friend_set") {
+            present.Set(collection, value);
+            continue;
+        }
         if (!Player::IsMap(collection)) {
             if (const Json record = player.Record(collection)) records = record;
         } else if (value.IsObject()) {

@@ -74,7 +74,7 @@ int Neighbour::StageAt(DateTime now, const Player& self, const Tables& tables) c
 int StageOf(const Tables& tables, const Player& player, DateTime now) {
     if (const auto neighbour = Neighbour::WithUserId(tables, player.userId))
         return neighbour->StageAt(now, player, tables);
-    return player.Stage();
+    return player.Stage(tables);
 }
 
 }  // namespace Local

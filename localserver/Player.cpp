@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localserver/Database.h"
+#include "localserver/Tables.h"
 
 namespace Local {
 
@@ -55,7 +56,11 @@ void Player::Delete() const {
     _database->Run("DELETE FROM players WHERE user_id = ?", {userId});
 }
 
-int Player::Stage() const { return std::max(1, Record("stage_info")["current_stage"].AsInt()); }
+// It comes with the player's uploads, so it may be anything.
+int Player::Stage(const Tables& tables) const {
+    const int last = tables.Rows("stage").Count(), stage = Record("stage_info")["current_stage"].AsInt();
+    return std::clamp(stage, 1, last > 0 ? last + 1 : INT16_MAX);
+}
 
 Json Player::Record(std::string_view collection, std::string_view key) const {
     const auto json = _database->First("SELECT json FROM records WHERE user_id = ? AND collection = ? AND key = ?",

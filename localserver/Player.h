@@ -10,6 +10,7 @@
 namespace Local {
 
 class Database;
+class Tables;
 
 // One player as the database has them, for the length of a request.
 //
@@ -44,7 +45,7 @@ public:
     void Write(std::string_view collection, const Json& record) const { Write(collection, "", record); }
     void Remove(std::string_view collection, std::string_view key) const;
 
-    int Stage() const;  // the one that they are at, from 1
+    int Stage(const Tables& tables) const;  // the one that they are at, from 1; whoever has cleared all is beyond them
 
 private:
     static std::optional<Player> Load(Database& database, const char* statement, std::string_view id);

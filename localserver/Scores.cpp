@@ -154,7 +154,7 @@ Json Scores::MemberOf(Call& call, const Standing& standing) {
     if (!player) return member;
 
     const Json client = player->Record("client"), profile = player->Record("user_profile");
-    for (const char* fact : {"lang", "tz", "parlo_member_id"}) member.Set(fact, client[fact]);
+    for (const char* fact : {"lang", "tz"}) member.Set(fact, client[fact]);
     if (profile["img_visible"].AsInt() == 1) member.Set("nickname", profile["name"]).Set("img_url", profile["img_url"]);
     return member;
 }

@@ -69,7 +69,8 @@ Json OpenCampaign(Call& call) {
 void CountStagesFromHere(Call& call, const Json& campaign) {
     const std::string name = campaign["campaign"].AsText();
     Json progress = Json::Object().Set("user_id", call.Caller().userId).Set("campaign", name).Set("state", 1);
-    progress.Set("data", call.Caller().Stage() + campaign["condition_val"].AsInt()).Set("updated", call.now.ToText());
+    progress.Set("data", call.Caller().Stage(call.tables) + campaign["condition_val"].AsInt())
+        .Set("updated", call.now.ToText());
     call.Put("event_progress_set", name, progress);
 }
 
@@ -81,10 +82,10 @@ void StartCampaign(Call& call) {
 
 bool IsEarned(Call& call, const Json& campaign) {
     const int condition = campaign["condition_type"].AsInt();
-    if (condition == REACH_STAGE) return call.Caller().Stage() >= campaign["condition_val"].AsInt();
+    if (condition == REACH_STAGE) return call.Caller().Stage(call.tables) >= campaign["condition_val"].AsInt();
     if (condition != CLEAR_STAGES) return condition == UNCONDITIONAL || condition == ONE_PLUS_ONE;
     const Json progress = call.Caller().Record("event_progress_set", campaign["campaign"].View());
-    return progress && call.Caller().Stage() >= progress["data"].AsInt();
+    return progress && call.Caller().Stage(call.tables) >= progress["data"].AsInt();
 }
 
 // Books one claim, and gives the campaign's row.

@@ -121,8 +121,8 @@ void LinkAccount(Call& call) {
     call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
 }
 
-// A guest's links go only when an account leads to the town, or the town goes too. Of the guest's two names a start asks
-// for the first, so the second by itself is no way back.
+// A guest's links go only when an account leads to the town, or the town goes too. Of the guest's two names a start
+// asks for the first, so the second by itself is no way back.
 void Unlink(Call& call, const Player& player, const std::string& platform) {
     const bool hasAccount = call.database
                                 .First("SELECT 1 FROM links WHERE player_id = ? AND platform != ? "
@@ -184,8 +184,7 @@ void WelcomeBack(Call& call, const Player& player) {
 
 // For those whom they overtake in a ranking: a message has to suit their language and time of day.
 Json FactsAbout(const Call& call) {
-    Json facts = Json::Object().Set("lang", call.Text("lang")).Set("tz", call.OptionalText("tz_offset"));
-    return facts.Set("parlo_member_id", call.OptionalText("uuid"));
+    return Json::Object().Set("lang", call.Text("lang")).Set("tz", call.OptionalText("tz_offset"));
 }
 
 // The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and

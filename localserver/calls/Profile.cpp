@@ -1,5 +1,6 @@
 // What a player tells about themselves, and what they have agreed to.
 
+#include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
 
@@ -7,13 +8,20 @@ namespace Local {
 
 namespace {
 
+// Others get these with each list in which the player stands, and must still be able to read it. Names come encrypted,
+// and a platform's own addresses are long.
+constexpr int LONGEST_NAME = 500;              // characters
+constexpr std::size_t LONGEST_ADDRESS = 2000;  // bytes
+
 // The short form of the call names only "name".
 void UpdateProfile(Call& call) {
     Json profile = call.Caller().Collection("user_profile");
-    profile.Set("name", call.OptionalText("name"));
+    profile.Set("name", Text::Cut(call.OptionalText("name"), 0, LONGEST_NAME));
     if (call.Has("img_visible"))
-        for (const char* field : {"img_url", "img_url_ex", "img_visible", "gender", "etc", "flag"})
-            profile.Set(field, call.OptionalText(field));
+        for (const char* field : {"img_url", "img_url_ex", "img_visible", "gender", "etc", "flag"}) {
+            const std::string text = call.OptionalText(field);
+            profile.Set(field, text.size() > LONGEST_ADDRESS ? "" : text);
+        }
     call.Put("user_profile", profile);
 }
 

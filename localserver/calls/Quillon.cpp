@@ -101,7 +101,7 @@ Json CountsOfToday(Call& call) {
 Json DrawQuest(Call& call, const Json& current) {
     const auto events = call.List("event_ids");
     const Json counts = CountsOfToday(call);
-    const int stage = call.Caller().Stage();
+    const int stage = call.Caller().Stage(call.tables);
     std::vector<Json> others;
     Json same;
     for (const Json row : call.tables.Rows("quillon_quest").Items()) {

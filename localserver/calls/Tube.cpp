@@ -119,8 +119,10 @@ Json PlayerRecord(Call& call) {
     if (const std::int64_t now = call.Milliseconds() / 1000; record["game_started"].AsLong() > now)
         call.Caller().Write(PLAYER, record.Set("game_started", now));
     const std::string today = call.Today();
-    if (record["reward"]["date"].View() != today)
+    if (record["reward"]["date"].View() != today) {
         record.Set("reward", Json::Object().Set("date", today).Set("reset_cnt", 0).Set("item_cnt", Json::Object()));
+        call.Caller().Write(PLAYER, record);
+    }
     return record;
 }
 

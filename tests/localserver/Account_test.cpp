@@ -231,6 +231,20 @@ TEST_F(ServedAccount, WhoNeverComesBackIsDeletedToo) {
     EXPECT_TRUE(isKnown(cleo));
 }
 
+// A team mate's first pull has all of it.
+TEST_F(ServedAccount, AProfileMakesNobodysListsTooLong) {
+    anna.LogIn();
+    const std::string fair = "https://people.example/" + std::string(1500, 'a');
+    const auto profileWith = [&](const std::string& name, const std::string& address) {
+        return anna.Call("userprofile/update",
+                         {{"name", name}, {"img_url", address}, {"img_visible", "1"}})["user_profile"];
+    };
+    EXPECT_EQ(profileWith("Anna", fair)["img_url"].AsText(), fair);
+    const Json profile = profileWith(std::string(1'000'000, 'a'), fair + fair);
+    EXPECT_EQ(profile["img_url"].AsText(), "");
+    EXPECT_LT(profile["name"].AsText().size(), 1000u);
+}
+
 TEST_F(ServedAccount, ProfileAgreementAndSwitchesAreKept) {
     anna.LogIn();
     anna.Batch({{"userprofile/update", {{"name", "old"}, {"img_visible", "1"}}},

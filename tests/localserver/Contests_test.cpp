@@ -6,6 +6,7 @@
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/network/HttpRequest.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -90,6 +91,16 @@ TEST_P(Races, AClaimThatPaysNothingSaysSo) {
     const Json answer = Claim(anna);
     EXPECT_TRUE(answer.Has("reward_list"));
     EXPECT_EQ(answer["reward_list"].Count(), 0);
+}
+
+// Who knows the number of somebody's account could name it, and have their town.
+TEST_P(Races, ARivalIsNeverToldAnAccount) {
+    anna.Call("init", {{"platform_id", anna.playerId}, {"lang", "en"}, {"uuid", "778899"}});
+    Enter(anna);
+    Enter(bert);
+    const Json group = bert.Call(race.path + "/group", race.With());
+    EXPECT_TRUE(Text::Contains(group.Write(), anna.userId));
+    EXPECT_FALSE(Text::Contains(group.Write(), "778899"));
 }
 
 TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/network/Http.h"
@@ -75,8 +77,11 @@ TEST_F(ServedMessages, TheGameSetsOnlyItsOwnNotesOnAFriend) {
     const std::string claims =
         "{\"" + ben.playerId +
         R"(": {"user_id": "7", "heart_snd_tm": "5", "closeness_pt": "3", "user_data": {"sess_tm": "1"}}})";
+    Order("friend/attr/update", {Fault::HANG_UP});  // and so it is posted twice
     const Json changed = anna.Call("friend/attr/update", {{"friend_set", claims}, {"result_type", "changed"}});
+    EXPECT_EQ(std::ranges::count(Paths(), "friend/attr/update"), 2);
     EXPECT_EQ(changed["friend_set"].Count(), 1);
+    EXPECT_EQ(changed["friend_set"][ben.playerId]["user_id"].AsText(), ben.userId) << "by which a heart is sent";
     const Json record = anna.Call("friend/list")["friend_set"][ben.playerId];
     EXPECT_EQ(record["user_id"].AsText(), ben.userId);
     EXPECT_EQ(record["heart_snd_tm"].AsText(), "5");

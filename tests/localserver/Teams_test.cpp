@@ -307,6 +307,15 @@ TEST_F(ServedTeams, WhoIsDeletedPassesTheirTeamOnToSomebodyWhoStays) {
     EXPECT_EQ(TeamOf(anna), "none");
 }
 
+// Players say themselves how far they are, and the team's level is the sum.
+TEST_F(ServedTeams, NobodyGetsBeyondTheLastStage) {
+    const std::string id = Found(anna, "Kites")["my_team_info"]["id"].AsText();
+    Join(ben, id);
+    ServeTable("stage", R"([{"stage": 1}, {"stage": 2}])");
+    anna.Upload("", R"({"stage_info": {"current_stage": "2147483647"}})");
+    EXPECT_EQ(anna.Call("team/rank", {{"team_id", id}})["team_rank_info"]["level"].AsInt(), 2 * 3);
+}
+
 TEST_F(ServedTeams, TheRankingAndTheRecommendations) {
     const Json ranking = anna.Call("team/rank", {{"team_id", "3"}});
     EXPECT_EQ(ranking["team_rank_info_list"].Count(), 6);
