@@ -101,13 +101,11 @@ Batch Server::mission_test_clear(Callback callback, MaybeText ids, Flag isBatch)
     return QORServer::eventworld_missionClear(std::move(callback), ids, WorldNumber(), true, isBatch);
 }
 
-// These first forget the record that their reply replaces
-
 Batch Server::wpayment_jukebox(Callback callback, Number season, Flag isBatch) {
-    ServerModel::Instance().jukebox = nullptr;
     return QORServer::wpayment_jukebox(std::move(callback), season, isBatch);
 }
 
+// Asked for another season, it forgets the record of the last: nobody may take that for the new one's.
 Batch Server::ranking(Callback callback, Number season, Flag isBatch) {
     auto& known = ServerModel::Instance().ranking;
     if (known && ExtensionMethod::LongValue(known->season) != season.value) known = nullptr;
@@ -192,9 +190,10 @@ Batch Server::taro(Callback callback, Number race_id, Flag isBatch) {
     return QORServer::taro(std::move(callback), race_id, ZoneIf(true), isBatch);
 }
 
+// Nor may the last round's quest be taken for one of the next.
 Batch Server::quillon(Callback callback, Flag isLocalTime, Number race_id, Flag isBatch) {
     ServerModel& model = ServerModel::Instance();
-    if (model.quillon_info && ExtensionMethod::IntValue(model.quillon_info->race_id) != int(race_id.value)) {
+    if (model.quillon_info && ExtensionMethod::IntValue(model.quillon_info->race_id) < int(race_id.value)) {
         model.quillon_info = nullptr;
         model.quest_info = nullptr;
     }

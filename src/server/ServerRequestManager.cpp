@@ -5,6 +5,7 @@
 #include "account/QorVXP.h"
 #include "core/platform/QORCommon.h"
 #include "core/routines/Unasked.h"
+#include "data/model/BeforeAnswer.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
@@ -71,7 +72,9 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
         return entry;
     }
     if (!IsConnected(api, callback)) return {};
-    LineUp({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
+    ServerRequestData request{api, RequestForm::Encode(_reqParamDic), std::move(callback)};
+    request.renewed = {api, _reqParamDic};
+    LineUp(std::move(request));
     return {};
 }
 
@@ -139,6 +142,7 @@ void ServerRequestManager::Keep(const std::string& kind, const Json& note, const
     parameters.emplace_back(KEPT, Text::From(id));
     ServerRequestData request{.api = api, .formData = RequestForm::Encode(parameters), .callback = std::move(callback)};
     request.keptId = id;
+    request.renewed = {api, parameters};
     OfflineValidationDataManager::Instance().KeepCall({id, api, request.formData, kind, note});
     _areKeptCallsPutOff = false;
     LineUp(std::move(request));
@@ -279,7 +283,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     }
 
     if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);
-    const bool isSuccess = ReadReply(post);
+    const bool isSuccess = ReadReply(post, request.renewed);
     if (isSuccess || !ServerFailure::IsAnswerLost()) NoteAnswer();
     if (post.IsDone() && awake <= ServerReach::PATIENCE) ServerReach::isSlow = false;
     request.isRefused = IsFailureForEver(post.Status());
@@ -290,9 +294,9 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
 }
 
 // False when the call has failed; the model's error then says why.
-bool ServerRequestManager::ReadReply(const HttpRequest& post) {
+bool ServerRequestManager::ReadReply(const HttpRequest& post, const RenewedRecords& renewed) {
     const auto contentType = post.Header("CONTENT-TYPE");
-    if (post.IsSuccess() && contentType && ParseResponse(*contentType, post.Body())) return !_modelData->error;
+    if (post.IsSuccess() && contentType && ParseResponse(*contentType, post.Body(), renewed)) return !_modelData->error;
 
     ServerDatas::Error& error = *(_modelData->error = std::make_shared<ServerDatas::Error>());
     error.code = post.Error().empty() ? NO_USABLE_REPLY : REQUEST_FAILED;
@@ -301,7 +305,9 @@ bool ServerRequestManager::ReadReply(const HttpRequest& post) {
     return false;
 }
 
-bool ServerRequestManager::ParseResponse(std::string_view contentType, const std::string& body) {
+bool ServerRequestManager::ParseResponse(std::string_view contentType, const std::string& body,
+                                         const RenewedRecords& renewed) {
+    const BeforeAnswer makeRoom([&] { renewed.Empty(*_modelData); });
     if (!Text::Contains(contentType, "custom/gzip")) return _modelData->ParseServerResponse(Text::Repair(body));
     const auto text = Compression::FromGzip(body, LONGEST_REPLY);
     return text && Text::Repair(*text) == *text && _modelData->ParseServerResponse(*text);

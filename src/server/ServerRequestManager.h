@@ -12,6 +12,7 @@
 #include "server/Batch.h"
 #include "server/CallArguments.h"
 #include "server/EServerMethod.h"
+#include "server/RenewedRecords.h"
 #include "server/RequestForm.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
@@ -57,7 +58,7 @@ public:
     static constexpr double SHORT_TIMEOUT = 4;  // while the server is known to be silent, and the player waits
 
     // Takes a reply's body as the server has marked it into the model. False when it is of no use.
-    bool ParseResponse(std::string_view contentType, const std::string& body);
+    bool ParseResponse(std::string_view contentType, const std::string& body, const RenewedRecords& renewed = {});
 
     // Where uploads come from; tests give their own.
     std::function<std::optional<OfflineValidationDataManager::Upload>()> prepareUpload = [] {
@@ -97,6 +98,8 @@ private:
         long touch = 0;                         // the player's last one before that, as _touchedAt
         double triedUntil = 0;                  // the player has asked to try it again, until then
         int tries = 0;                          // by itself, since it has failed
+        // None of a kept call that goes out again by itself: its answer may be older than what the model knows.
+        RenewedRecords renewed = {};
     };
 
     bool IsConnected(EServerMethod api, const Callback& callback) const;
@@ -113,7 +116,7 @@ private:
     bool IsGivenUp(const ServerRequestData& request, double seconds) const;
     void TellOfLongWait(const ServerRequestData& request);
     void EndLongWaits();
-    bool ReadReply(const HttpRequest& post);
+    bool ReadReply(const HttpRequest& post, const RenewedRecords& renewed);
     void Finish(const ServerRequestData& request, bool isSuccess);
     void Release(const ServerRequestData& request, bool isSuccess);
     static void CallBack(const ServerRequestData& request, bool isSuccess);

@@ -8,6 +8,7 @@
 #include "app/AppManager.h"
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
+#include "data/model/BeforeAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/Message.h"
@@ -130,12 +131,10 @@ void PopupHeartBox::ShowTab(TabMenu tab) {
 
 // Messages
 
-// The reply holds only what is there now, so the old messages go first. They come back when it fails.
 void PopupHeartBox::LoadMessages() {
     m_spine_profile->Play("body_default", true);
     m_spine_hand->Play("hand_default", true);
     LatePoints::Send();
-    auto old = std::exchange(ServerModel::Instance().message_set, {});
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();
     Json calls = Json::Array()
@@ -145,22 +144,20 @@ void PopupHeartBox::LoadMessages() {
     const int rankingSeason = ServerModel::Instance().highLevelSeason;
     if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true));
     if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true));
-    const auto jukebox = ServerModel::Instance().jukebox;
     if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
         calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true));
-    const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
+    // In the present show, which the answer replaces by that of the badge
+    const auto entry = std::make_shared<std::shared_ptr<ServerDatas::RoyaleRaceInfo>>();
+    const auto look = std::make_shared<BeforeAnswer>([entry] { *entry = ServerModel::Instance().royale_race_info; });
     // The box is open already, so nobody waits for long or reads of a failure. A late answer brings the letters all the
     // same.
     const auto letGo = ServerReach::Briefly(SimpleLoading::ShowUntil([](bool) {}));
-    const UnseenAnswer onAnswered{[self = Ref(this), old = std::move(old), entry, jukebox, letGo](bool isSuccess) {
+    const UnseenAnswer onAnswered{[self = Ref(this), entry, look, letGo](bool isSuccess) {
         letGo(isSuccess);
-        if (!isSuccess) {
-            ServerModel::Instance().message_set = old;
-            ServerModel::Instance().jukebox = jukebox;
-        } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+        if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
         if (self) self->ShowBadge();
         if (self) self->ShowRank();
-        ServerModel::Instance().royale_race_info = entry;
+        if (isSuccess) ServerModel::Instance().royale_race_info = *entry;
         if (self) self->ShowMessages();
     }};
     server.batch(onAnswered, calls);

@@ -11,7 +11,9 @@
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
 #include "engine/platform/Device.h"
+#include "engine/values/FieldsBinary.h"
 #include "server/ApiSpec.h"
+#include "server/KeptCalls.h"
 
 namespace {
 
@@ -113,12 +115,79 @@ TEST_F(CallsTest, ARankingOfAnotherSeasonIsForgotten) {
     EXPECT_FALSE(model.ranking);
 }
 
-TEST_F(CallsTest, QuestsOfAnotherRoundAreForgotten) {
+TEST_F(CallsTest, TheLastRoundsQuestIsForgottenOnceTheNextIsAskedFor) {
     ASSERT_TRUE(model.Apply("quillon_info", Json::Object().Set("race_id", 5)));
     server.quillon({}, false, 5, true);
+    server.quillon({}, false, 4, true);
     EXPECT_TRUE(model.quillon_info);
     server.quillon({}, false, 6, true);
     EXPECT_FALSE(model.quillon_info);
+}
+
+// A record of round 7 for each key of the replies
+class FullRecords : public Fields {
+public:
+    explicit FullRecords(ServerModel& model) : _model(model) { model.Describe(*this); }
+
+private:
+    void Field(const char* name, void*, const FieldType& type, EUse) override {
+        const Json record =
+            Json::Object().Set("race_id", 7).Set("season", 7).Set("id", 7).Set("user_id", 7).Set("world_id", "world_1");
+        if (type.kind == FieldType::EKind::SHARED) _model.Apply(name, record);
+        if (type.kind == FieldType::EKind::MAP) _model.Apply(name, Json::Object().Set("7", record));
+        if (type.kind == FieldType::EKind::LIST) _model.Apply(name, Json::Array().Add(record));
+    }
+
+    ServerModel& _model;
+};
+
+TEST_F(CallsTest, AQuestionChangesNothing) {
+    const FullRecords full(model);
+    const auto known = [this] { return ToBytes<QorServerModel>(model); };
+    const std::string before = known();
+    for (const std::string& name : Text::Split(EServerMethod_MEMBERS, ", ")) {
+        Call<>{name, {"USER_ID"}}({}, true);
+        ASSERT_EQ(known(), before) << name;
+    }
+    for (const bool isBatch : {true, false}) {  // those with a form of their own
+        server.quillon({}, false, 7, isBatch);
+        server.ranking({}, 7, isBatch);
+        server.taro({}, 7, isBatch);
+        server.taco({}, isBatch);
+        server.punch({}, isBatch);
+        server.mission({}, isBatch);
+        server.structure({}, {}, isBatch);
+        server.character({}, {}, isBatch);
+        server.team_rank({}, 7, isBatch);
+        EXPECT_EQ(known(), before) << isBatch;
+    }
+}
+
+// Those who have left a group, letters that were taken elsewhere
+TEST_F(CallsTest, AnAnswerTakesAwayWhatItNoLongerHas) {
+    const std::string brings = Reply(R"({"data": {"group_punch_info_set": {"2": {"user_id": "2"}}}})");
+    const std::string withoutAny = Success(), refusal = Refusal("4"), lost = "";
+    static const KeptCalls PORTIONS("test/portions", [](const Json&, bool) {});
+    const std::function<void()> roads[] = {
+        [&] { server.punch_group(Note(""), false); },
+        [&] { server.batch(Note(""), Json::Array().Add(server.item({}, true)).Add(server.punch_group({}, true))); },
+        [&] { PORTIONS.Send({}, Json::Array().Add(server.punch_group({}, true)), Note("")); },
+    };
+    const auto members = [this] {
+        std::string ids;
+        for (const auto& [id, member] : model.group_punch_info_set) ids += id;
+        return ids;
+    };
+    for (const auto& ask : roads)
+        for (const auto& [answer, left] : {std::pair(brings, "2"), {withoutAny, ""}, {refusal, "1"}, {lost, "1"}}) {
+            model.group_punch_info_set = {};
+            model.Apply("group_punch_info_set", Json::Object().Set("1", Json::Object()));
+            LineUp({answer});
+            ask();
+            EXPECT_EQ(members(), "1") << "asked for";
+            ASSERT_TRUE(Drain());
+            EXPECT_EQ(members(), left) << answer;
+        }
 }
 
 TEST_F(CallsTest, ABatchLeavesOutWhatActedOnTheDevice) {

@@ -2,6 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/model/BeforeAnswer.h"
 #include "data/model/GoodsSignal.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModelCache.h"
@@ -96,6 +97,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
     }
     LastReply::Instance().data = data;
     error = nullptr;
+    if (!data.Has("error")) BeforeAnswer::Look();
     for (const auto& [key, value] : data.Members())
         Guarded(key, [&, key = key, value = value] {
             if (key == "error") ServerDatas::DecodeFromJson(*(error = std::make_shared<ServerDatas::Error>()), value);

@@ -208,6 +208,11 @@ Parameters Burrito::ForPopup() {
     return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, UnseenRewards::Of(REWARD).items}};
 }
 
+int Burrito::RoundOfRecords() const {
+    const auto& share = ServerModel::Instance().burrito_user_info;
+    return share ? ExtensionMethod::IntValue(share->race_id) : 0;
+}
+
 std::function<void()> Burrito::KeepRecords() const {
     return EventHelper::Keep<&ServerModel::burrito_team_info, &ServerModel::burrito_user_info,
                              &ServerModel::burrito_user_info_list>();
@@ -225,7 +230,7 @@ Routine Burrito::Co_Settle(Row round, bool* isDone) {
     AddRefreshCalls(calls, race);
     const RoundRequest refresh([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
     co_await refresh.Wait();
-    if (!refresh.HasSucceeded()) co_return;
+    if (!refresh.HasSucceeded() || HasOtherRecords(race)) co_return;
     const ServerModel& model = ServerModel::Instance();
     const auto team = model.burrito_team_info;
     const auto share = model.burrito_user_info;

@@ -74,6 +74,7 @@ private:
     static void Write(const Seen& now);
     std::optional<Seen> SeenInThisRace() const;
     Routine Co_Settle(Row round, bool* isDone) override;
+    int RoundOfRecords() const override;
     std::function<void()> KeepRecords() const override;
 
     void AddPoints(Json& calls, int raceId, int points);

@@ -197,18 +197,12 @@ void CoffeeCave::AddPendingPoints(Json& calls, int version) {
 // What costs coins must not be repeated with the points, so these have a request of their own.
 void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls,
                       std::function<void(bool)> answered) {
-    const KeptGroup group(*this);
     Json waiting = Json::Array(), calls = Json::Array();
     AddPendingPoints(waiting, raceId);
     if (waiting.Count() > 0) StagePoints::Send({}, waiting);
     else if (!EntryIn(raceId)) calls.Add(Server::Instance().coffee({}, raceId, true));
     addCalls(calls);
-    Server::Instance().batch(
-        [group, answered = std::move(answered)](bool isSuccess) {
-            if (!isSuccess) group.PutBack();
-            answered(isSuccess);
-        },
-        calls);
+    Server::Instance().batch(std::move(answered), calls);
 }
 
 void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> answered) {

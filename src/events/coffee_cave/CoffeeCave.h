@@ -61,7 +61,7 @@ public:
     bool IsHotTimeEvent() const;  // it runs
 
     // Sends calls from the cellar as one request. What still waits for the server goes first: a new coffee would end
-    // the last pouring. When they fail, the group is as it was.
+    // the last pouring.
     void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered);
     void AddPoured(int raceId, int points, std::function<void(bool)> answered);  // false: they arrive later
 
@@ -79,9 +79,6 @@ protected:
     int& FoundRank() const override { return _foundRank; }
     int PrevRank(int race) const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override {
-        return EventHelper::Keep<&ServerModel::group_coffee_info_set>();
-    }
     // Beans wait as the event's progress, poured points as its backup.
     void AddPendingPoints(Json& calls, int version) override;
 

@@ -62,7 +62,6 @@ protected:
     int PrevRank(int race) const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "hero_dirty"; }
-    std::function<void()> KeepGroup() const override { return EventHelper::Keep<&ServerModel::group_hero_info_set>(); }
     void AddPendingPoints(Json& calls, int version) override { AddUncounted(calls, version, 0); }
 
 private:

@@ -58,7 +58,6 @@ protected:
     int PrevRank(int race) const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "punch_dirty"; }
-    std::function<void()> KeepGroup() const override { return EventHelper::Keep<&ServerModel::group_punch_info_set>(); }
     void AddPendingPoints(Json& calls, int version) override;
 
 private:

@@ -284,6 +284,11 @@ bool Quillon::WorldMapKickCondition_Intro() const {
     return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
 }
 
+int Quillon::RoundOfRecords() const {
+    const auto& info = ServerModel::Instance().quillon_info;
+    return info ? ExtensionMethod::IntValue(info->race_id) : 0;
+}
+
 std::function<void()> Quillon::KeepRecords() const {
     return EventHelper::Keep<&ServerModel::quillon_info, &ServerModel::quest_info>();
 }
@@ -299,7 +304,7 @@ Routine Quillon::Co_Settle(Row round, bool* isDone) {
     calls.Add(Server::Instance().quillon({}, round->IsLocalTimeBase(), race, true));
     const RoundRequest request([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
     co_await request.Wait();
-    if (!request.HasSucceeded()) co_return;
+    if (!request.HasSucceeded() || HasOtherRecords(race)) co_return;
 
     const auto& quest = ServerModel::Instance().quest_info;
     bool isDue = quest && ExtensionMethod::IntValue(quest->id) != 0 && quest->point >= quest->goal &&

@@ -101,6 +101,7 @@ private:
     Routine Co_FetchQuest(int race, bool isLocalTime);
     bool IsBatteryUsed(int round) const;
     Routine Co_Settle(Row round, bool* isDone) override;
+    int RoundOfRecords() const override;
     std::function<void()> KeepRecords() const override;
 
     bool _isOfflineMode = false;

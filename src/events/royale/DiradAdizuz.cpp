@@ -130,10 +130,6 @@ int DiradAdizuz::FindRank() const {
 
 int DiradAdizuz::PrevRank(int race) const { return SeenRoyale::Of(race).teamRank; }
 
-std::function<void()> DiradAdizuz::KeepGroup() const {
-    return EventHelper::Keep<&ServerModel::royale_race_info_set, &ServerModel::royale_section_info_set>();
-}
-
 // The rewards
 
 std::shared_ptr<ServerStatics::RoyaleReward> DiradAdizuz::RewardFor(std::string_view type, int teamRank) {

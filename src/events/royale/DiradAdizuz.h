@@ -87,7 +87,6 @@ protected:
     int& FoundRank() const override { return ServerModel::Instance().diradAdizuzTeamRank; }
     int PrevRank(int race) const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override;
     void AddPendingPoints(Json& calls, int version) override;
 
 private:

@@ -35,9 +35,7 @@ static std::vector<int> ClosedRounds(const EventBase& event) {
 static Json CallsFor(EventBase& event, int round) {
     Json calls = Json::Array();
     if (const auto race = dynamic_cast<EventHelper::GroupRace*>(&event)) {
-        const EventHelper::GroupRace::KeptGroup group(*race);
         race->AddRefreshCalls(calls, round);
-        group.PutBack();
     } else if (const auto burrito = dynamic_cast<EventHelper::Burrito*>(&event)) {
         burrito->AddRefreshCalls(calls, round);
     } else if (const auto quillon = dynamic_cast<EventHelper::Quillon*>(&event)) {

@@ -1,6 +1,7 @@
 #include "events/shared/SelfSettlingEvent.h"
 
 #include "core/platform/NetworkHelper.h"
+#include "data/model/BeforeAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -32,11 +33,22 @@ Routine SelfSettlingEvent::Co_SettleLastRound() {
     if (!round || !NetworkHelper::IsOnline() || ServerModel::Instance().currentStage() < HurdleLevel()) co_return;
     const auto settled = SETTLED.In(RoundOf(round->subevent_id));
     if (settled.Get()) co_return;
-    const std::function<void()> putBack = KeepRecords();
+    // The answers about the last round take the place of what is known of the running one. That comes back as it was
+    // just before: the player may have asked for it meanwhile.
+    std::function<void()> putBack = KeepRecords();
+    const int last = round->subevent_id;
+    const BeforeAnswer look([&] {
+        if (HasOtherRecords(last)) putBack = KeepRecords();
+    });
     bool isDone = false;
     co_await Co_Settle(round, &isDone);
-    if (IsActive()) putBack();
+    if (IsActive() && !HasOtherRecords(last)) putBack();
     if (isDone) settled.Set(true);
+}
+
+bool SelfSettlingEvent::HasOtherRecords(int round) const {
+    const int known = RoundOfRecords();
+    return known != 0 && known != round;
 }
 
 bool SelfSettlingEvent::IsClaimable(const ServerStatics::PermanentEvent& round) const {

@@ -23,7 +23,10 @@ protected:
     // Sends what still waits for that round, and claims what it owes. Done is who has nothing more to ask for; else the
     // next arrival tries again.
     virtual Routine Co_Settle(Row round, bool* isDone) = 0;
-    virtual std::function<void()> KeepRecords() const = 0;  // of ServerModel; puts them back for the running round
+    // What ServerModel has of this event: the round (0 for none), and a copy that puts it back
+    virtual int RoundOfRecords() const = 0;
+    virtual std::function<void()> KeepRecords() const = 0;
+    bool HasOtherRecords(int round) const;  // than this round's: the player has asked for the running one
     bool IsClaimable(const ServerStatics::PermanentEvent& round) const;
 };
 

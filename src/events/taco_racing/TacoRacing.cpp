@@ -178,12 +178,10 @@ void TacoRacing::OpenAtStand() {
     if (rounds.empty()) return;
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline([this] { OpenAtStand(); });
 
-    const KeptGroup group(*this);
     Json calls = Json::Array();
     AddRefreshCalls(calls, rounds.front()->subevent_id);
     const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
-    const auto onAnswer = SimpleLoading::ShowUntil([this, group, isRunning](bool hasSucceeded) {
-        if (!hasSucceeded) group.PutBack();
+    const auto onAnswer = SimpleLoading::ShowUntil([this, isRunning](bool) {
         if (ServerModel::Instance().user_race_info && (isRunning || HasUnclaimedResult()))
             WorldObject::ShowOverQuietTown(typeid(PopupTacoRacing));
     });

@@ -50,7 +50,6 @@ protected:
     int& FoundRank() const override { return ServerModel::Instance().tacoRaceRank; }
     int PrevRank(int race) const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override { return EventHelper::Keep<&ServerModel::group_race_info_set>(); }
     void AddPendingPoints(Json& calls, int version) override;
 
 private:

@@ -173,6 +173,11 @@ bool Taro::IsLastGiftDue(int raceId) {
                CARDS;
 }
 
+int Taro::RoundOfRecords() const {
+    const auto& record = ServerModel::Instance().taro_info;
+    return record ? ExtensionMethod::IntValue(record->race_id) : 0;
+}
+
 std::function<void()> Taro::KeepRecords() const {
     return EventHelper::Keep<&ServerModel::taro_info, &ServerModel::taro_card_set>();
 }
@@ -185,7 +190,7 @@ Routine Taro::Co_Settle(Row round, bool* isDone) {
     if (*isDone) co_return;
     const RoundRequest request([=](const ServerCallback& answered) { Server::Instance().taro(answered, race, false); });
     co_await request.Wait();
-    if (!request.HasSucceeded()) co_return;
+    if (!request.HasSucceeded() || HasOtherRecords(race)) co_return;
     LookUpCards();
     FindUnseenGift();
     *isDone = !isClaimable || !IsLastGiftDue(race);

@@ -76,6 +76,7 @@ private:
     static bool HasJoined(int raceId);
     Routine Co_Refresh(int raceId);
     Routine Co_Settle(Row round, bool* isDone) override;
+    int RoundOfRecords() const override;
     std::function<void()> KeepRecords() const override;
     int RaceToAskFor() const;  // 0 for none
     static bool IsLastGiftDue(int raceId);

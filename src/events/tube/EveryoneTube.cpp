@@ -146,13 +146,11 @@ static void SendBehindResult(const Json& calls, std::function<void(bool isSent)>
 
 void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
     Server& server = Server::Instance();
-    const auto group = ServerModel::Instance().tube_info_set;  // asking for it empties it
     Json all = Json::Array().Add(server.tube({}, raceId, true));
     all.Add(server.tube_group({}, raceId, true));
     for (const Json& call : calls.Items()) all.Add(call);
-    SendBehindResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
-        if (!isFresh) ServerModel::Instance().tube_info_set = group;
-        else SettleAdvert();
+    SendBehindResult(all, [onAnswered = std::move(onAnswered)](bool isFresh) {
+        if (isFresh) SettleAdvert();
         if (isFresh) knowsLastRun = true;
         if (onAnswered) onAnswered(isFresh);
     });

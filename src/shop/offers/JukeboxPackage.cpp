@@ -46,11 +46,7 @@ bool JukeboxPackage::HasPart(int season, int part) {
 }
 
 void JukeboxPackage::RefreshParts(int season, std::function<void(bool isAnswered)> onDone) {
-    const auto onAnswered = SimpleLoading::ShowUntil(
-        [known = ServerModel::Instance().jukebox, onDone = std::move(onDone)](bool isAnswered) {
-            if (!isAnswered) ServerModel::Instance().jukebox = known;
-            onDone(isAnswered);
-        });
+    const auto onAnswered = SimpleLoading::ShowUntil(std::move(onDone));
     Server::Instance().wpayment_jukebox(ServerReach::Briefly(onAnswered), season, false);
 }
 

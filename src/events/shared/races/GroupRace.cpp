@@ -74,11 +74,9 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
 Routine GroupRace::Co_ClickBanner(int raceId) {
     if (!ServerReach::isSlow) co_await Co_FetchFlags();
     if (ServerReach::isSlow) {
-        const KeptGroup group(*this);
         Json calls = Json::Array();
         AddRefreshCalls(calls, raceId);
         StagePoints::Send({}, calls);
-        group.PutBack();
     } else {
         co_await Co_Refresh(raceId);
     }
@@ -106,13 +104,11 @@ void GroupRace::AddRefreshCalls(Json& calls, int raceId) {
 Routine GroupRace::Co_Refresh(int raceId) {
     Json calls = Json::Array();
     if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
-    const KeptGroup group(*this);
     AddRefreshCalls(calls, raceId);
     const RoundRequest request(calls);
     co_await request.Wait();
     _hasRefreshed = request.HasSucceeded();
     if (_hasRefreshed) NoteAnswer(raceId);
-    else group.PutBack();
     FindRank();
 }
 

@@ -6,7 +6,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "events/EventBase.h"
-#include "events/shared/Keep.h"
 #include "events/shared/races/GroupRanking.h"
 #include "server/CallArguments.h"
 
@@ -51,15 +50,6 @@ public:
     bool IsPowerDirty(int version) const;
     void SetPowerDirty(int version);
 
-    // Fetching the group empties it first. If the answer doesn't come, the old one is put back.
-    class KeptGroup {
-    public:
-        explicit KeptGroup(const GroupRace& race) : _putBack(race.KeepGroup()) {}
-        void PutBack() const { _putBack(); }
-
-    private:
-        std::function<void()> _putBack;
-    };
     virtual void AddStandingCalls(Json& calls, int raceId) = 0;  // that fetch the player's entry and the group
     // The same, after what still waits for the server: that counts for its race until the reward, also beyond the end.
     void AddRefreshCalls(Json& calls, int raceId);
@@ -70,7 +60,6 @@ protected:
     virtual int PrevRank(int race) const = 0;  // when the popup was last seen; 0 for never in this race
     virtual void ShowPopup() const = 0;
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
-    virtual std::function<void()> KeepGroup() const = 0;  // with EventHelper::Keep
 
     virtual void AddPendingPoints(Json& calls, int version) = 0;  // the calls that bring what waits to the server
     // Of a race whose calls name none: the server takes them for the last one until the player has had its reward. So

@@ -36,12 +36,10 @@ void RewardClaim::Start() const {
         return RoundRequest::TellOffline([self = *this] {
             if (self.popup) self.Start();
         });
-    const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
     race.AddRefreshCalls(standing, raceId);
-    const auto onAnswered = [self = *this, group](bool isSuccess) {
+    const auto onAnswered = [self = *this](bool isSuccess) {
         if (isSuccess && self.popup) self.Claim();
-        if (!isSuccess) group.PutBack();
     };
     StagePoints::Send(SimpleLoading::ShowUntil(onAnswered, 0), standing);
 }
