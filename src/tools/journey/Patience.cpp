@@ -137,7 +137,7 @@ bool Patience::EnterStage() {
         const auto buttons = Sight::Buttons();
         auto way = Sight::Find(buttons, TO_STAGE);
         if (!way && !HasPopup()) way = Sight::Find(buttons, "BTN_stage");
-        if (way) Trial::Tap(*way);
+        if (way) Tap(*way);
         else TapOn();
         Run(1);
         while (HasToWait() && !IsInStage()) Look();
@@ -149,6 +149,7 @@ bool Patience::EnterStage() {
 bool Patience::Stage() {
     Random::Seed(1);
     if (!EnterStage()) return false;
+    Tell("way in", "");
     Trial::Settle();
     for (int i = 0; i < 5 && HasPopup(); ++i) {
         Trial::Take(Trial::BACK);
@@ -176,6 +177,7 @@ bool Patience::Press(const std::string& way) {
         if (!Trial::Take(step) || !Trial::Settle()) return false;
     Look();
     Begin();
+    _isPopupPressed = true;
     if (!Trial::Take(last)) {
         std::cout << way << ": not there" << std::endl;
         return true;
@@ -254,12 +256,28 @@ void Patience::Run(double seconds) {
     for (const double end = SecondsPlayed() + seconds; SecondsPlayed() < end && !Application::IsQuitting();) Look();
 }
 
+void Patience::Tap(Vector2 point) {
+    _isPopupPressed = true;
+    Trial::Tap(point);
+}
+
+void Patience::WatchPopup() {
+    const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
+    if (std::exchange(_popup, popup) != popup) _isPopupPressed = false;
+    _covered = popup && !_isPopupPressed && SimpleLoading::Covers(popup) ? _covered + LOOK : 0;
+    if (_covered <= _wait.covered) return;
+    _wait.covered = _covered;
+    _wait.coveredPopup = Sight::TopPopup();
+}
+
 // Lets the game go on for a moment, and tells what is new then.
 void Patience::Look() {
     constexpr size_t LONGEST = 160;  // characters of a popup's texts
     Trial::Frames(int(LOOK / Engine::FRAME));
     const std::string popup = Sight::TopPopup(), place = Trial::Place(), toast = Toast();
     if (HasToWait() || IsAlert(popup)) _wait.kept += LOOK;
+    if (IsOnMap() && popup.empty() && !IsStory() && !IsAtHome()) _wait.closed += LOOK;
+    WatchPopup();
     const auto open = PopupManager::Instance().opendPopupList();
     const int alerts =
         int(std::ranges::count_if(open, [](const auto& one) { return one && IsAlert(ShortTypeName(typeid(*one))); }));
@@ -283,7 +301,8 @@ void Patience::TapOn() {
     if (!way) way = Sight::Find(buttons, ONWARDS);
     if (!way && buttons.size() == 1) way = buttons[0].point;  // a lesson points at it
     const std::string before = Trial::Face();
-    if (way) Trial::Tap(*way);
+    _isPopupPressed = true;
+    if (way) Tap(*way);
     else Trial::Take(Trial::MIDDLE);
     Run(LOOK * 5);
     if (Trial::Face() == before && HasPopup()) Trial::Take(Trial::BACK);
@@ -311,9 +330,15 @@ bool Patience::GoToMap(const std::string& what) {
             quiet = 0;
         }
     }
-    std::cout << Text::Format("{0}: first {1:0.0} s, kept {2:0.0} s, all {3:0.0} s, {4} alerts, {5} taps{6}", what,
-                              _wait.first, _wait.kept, SecondsPlayed() - _begin - REST, _wait.alerts, _wait.taps,
-                              isThere ? "" : ", never on the map")
-              << std::endl;
+    _wait.all = SecondsPlayed() - _begin - REST;
+    Tell(what, isThere ? "" : ", never on the map");
     return isThere;
+}
+
+void Patience::Tell(const std::string& what, const std::string& fault) const {
+    std::cout << Text::Format(
+                     "{0}: first {1:0.0} s, kept {2:0.0} s, all {3:0.0} s, closed {4:0.0} s, covered {5:0.0} s", what,
+                     _wait.first, _wait.kept, _wait.all, _wait.closed, _wait.covered)
+              << Text::Format(" {0}, {1} alerts, {2} taps{3}", _wait.coveredPopup, _wait.alerts, _wait.taps, fault)
+              << std::endl;
 }

@@ -4,9 +4,12 @@
 #include <map>
 #include <string>
 
+#include "engine/Math.h"
 #include "tools/journey/BadNetwork.h"
 #include "tools/journey/Standing.h"
 #include "tools/journey/Trial.h"
+
+class QorPopup;
 
 // Plays by a script, through whatever network that asks for, and tells how long a player waits and what they read. It
 // presses what they see, in the game's own time. Whatever opens is closed as by somebody who wants to get on. A line is
@@ -39,6 +42,9 @@ private:
         double first = 0;  // until something came; 0: nothing did
         double kept = 0;   // while they could do nothing, or read an alert
         double all = 0;
+        double closed = 0;   // while they saw the map and could not touch it
+        double covered = 0;  // the longest time for which a popup took no touches though they had pressed nothing in it
+        std::string coveredPopup;
         int alerts = 0, taps = 0;
     };
 
@@ -56,7 +62,10 @@ private:
     void Begin();
     bool GoToMap(const std::string& what);
     void TapOn();
+    void Tap(Vector2 point);
     void Look();
+    void WatchPopup();
+    void Tell(const std::string& what, const std::string& fault) const;
     void Run(double seconds);
 
     Trial::StartServer _startServer;
@@ -66,4 +75,7 @@ private:
     Wait _wait;
     int _alerts = 0;  // that are open
     std::string _place, _toast;
+    Ref<QorPopup> _popup;          // the uppermost
+    bool _isPopupPressed = false;  // since it has opened
+    double _covered = 0;           // seconds, until now
 };
