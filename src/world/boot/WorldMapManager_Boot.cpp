@@ -11,6 +11,7 @@
 #include "data/statics/Setting.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"
@@ -64,9 +65,19 @@ struct EndsWithArrival {
     ~EndsWithArrival() { running.Stop(); }
 };
 
-bool IsKeptWaiting() {
-    return SlowArrival::mayOpenMap && ServerReach::KeepsWaiting() &&
-           ServerRequestManager::Instance().IsWaitingForServerResponse();
+bool IsWaitingForServer() {
+    return SlowArrival::mayOpenMap && ServerRequestManager::Instance().IsWaitingForServerResponse() &&
+           PopupManager::Instance().hasNoPopup();
+}
+
+// Until the arrival is over, or has kept the player from the map for long, with one answer or with many. Of a slow
+// server that is known already.
+Routine Co_AwaitArrival(RoutineHandle schedule) {
+    for (double waited = 0; schedule && waited < ServerReach::PATIENCE; co_await NextFrame()) {
+        if (!IsWaitingForServer()) continue;
+        if (ServerReach::KeepsWaiting()) break;
+        waited += Time::delta;
+    }
 }
 
 void ShowTimeEvents(WorldMapManager& map) {
@@ -88,7 +99,7 @@ Routine WorldMapManager::Co_Initialize() {
     Wake();
     co_await StagePreload::Co_LoadIngameResources();
     const EndsWithArrival schedule{StartRoutine(Co_Schedule())};
-    co_await Until([&schedule] { return !schedule.running || IsKeptWaiting(); });
+    co_await Co_AwaitArrival(schedule.running);
     if (ServerModel::Instance().quitInitFlow) co_return;
 
     const bool isOpenEarly{schedule.running};
@@ -137,7 +148,9 @@ void WorldMapManager::ShowBars(bool withBottom, bool isForced) {
 Routine WorldMapManager::Co_OpenReservedBanner() {
     using enum ServerStatics::EWorldBannerId;
     const auto reserved = std::exchange(ServerModel::Instance().reservationBanner, NONE);
-    const auto banner = reserved == NONE ? nullptr : _uiBanner->Find(reserved);
+    if (reserved == NONE) co_return;
+    co_await Until([this] { return !IsSkipCondition(); });  // whoever has waited for long has gone on meanwhile
+    const auto banner = _uiBanner->Find(reserved);
     if (!banner) co_return;
     banner->OnClickButton();
     co_await Until([this] { return !IsSkipCondition(); });

@@ -1,13 +1,21 @@
 #include "world/entry/ArrivalPopups.h"
 
 #include "app/LoadingManager.h"
+#include "core/routines/Unasked.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/WorldMapManager.h"
 #include "world/script/MissionScriptEventManager.h"
 
-bool ArrivalPopups::IsStoryPlaying() { return MissionScriptEventManager::Instance().playingEvent(); }
+bool ArrivalPopups::IsMapBusy() {
+    const auto map = WorldMapManager::Instance();
+    return map && map->IsSkipCondition();
+}
 
 Until ArrivalPopups::Room(const std::type_info& popupType) {
-    return Until([type = &popupType] { return !IsStoryPlaying() && !PopupManager::Instance().GetOpenedPopup(*type); });
+    return Until([type = &popupType, isUnasked = Unasked::IsNow()] {
+        const bool isBusy = isUnasked ? IsMapBusy() : MissionScriptEventManager::Instance().playingEvent();
+        return !isBusy && !PopupManager::Instance().GetOpenedPopup(*type);
+    });
 }
 
 // A change of scenes takes popups away too, and then nothing of the arrival may go on.

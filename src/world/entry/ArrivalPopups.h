@@ -7,13 +7,13 @@
 #include "core/routines/WaitForSignal.h"
 #include "ui/popup/PopupManager.h"
 
-// The popups of an arrival come one after another: each of these ends when its popup has closed. None lies over a story
-// that the player has begun meanwhile.
+// The popups of an arrival come one after another: each of these ends when its popup has closed. None lies over what
+// the player has opened or begun meanwhile, since a slow server doesn't keep them from the map.
 namespace ArrivalPopups {
 
-bool IsStoryPlaying();
+bool IsMapBusy();
 
-// A second popup of the same class would be refused.
+// A second popup of the same class would be refused. One that the player has asked for may lie over others.
 Until Room(const std::type_info& popupType);
 // Whoever clears the screen may call a popup off before it has opened. Nobody hears of that, and it is over all the
 // same.

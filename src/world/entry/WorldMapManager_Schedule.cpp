@@ -139,6 +139,7 @@ Routine Co_AskForReview() {
 }
 
 Routine Co_OpenHeartShopOnFail() {
+    co_await Until([] { return !ArrivalPopups::IsMapBusy(); });
     if (InGameDataManager::it().LastGameResult() != 0 || ServerModel::Instance().HasHeart()) co_return;
     if (!Invitations::Take(Invitations::OFFER)) co_return;
     AnalyticsManager::HeartShop(AnalyticsManager::Path::FAIL);
