@@ -1,3 +1,4 @@
+#include "SlowAnswers.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
 #include "events/EventRound.h"
@@ -7,6 +8,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "ui/SimpleLoading.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapUI.h"
 
@@ -109,6 +111,32 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     ASSERT_TRUE(GetsTo<PopupHighLevel>());
     EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking()) << "everybody begins anew";
+}
+
+// The ranking opens by itself after a stage, once two answers have come. A tap joins it.
+TEST_F(NightShiftRound, WhoComesFromAStageHasTheMapUntilTheRankingIsThere) {
+    const SlowAnswers answers(serverOptions);
+    ServeTwoSeasons();
+    Approach(999);
+    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    for (const bool taps : {false, true}) {
+        SCOPED_TRACE(taps);
+        EnterStage();
+        answers.Take(2);
+        InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+        ASSERT_TRUE(answers.Until([] { return Scene::Active().Name() == "WorldMap" && IsLive(); }));
+        EXPECT_FALSE(Top());
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+        if (taps) {
+            for (const auto& button : GameObject::FindComponents<Button>())
+                if (button->gameObject->name == "BTN_highLevel") button->Click();
+            EXPECT_TRUE(SimpleLoading::IsShowing());
+        }
+        ASSERT_TRUE(answers.Until([] { return IsOnTop(typeid(PopupHighLevel)); }));
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+        answers.Take(0);
+    }
 }
 
 TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
