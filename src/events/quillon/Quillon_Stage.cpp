@@ -3,6 +3,7 @@
 #include "core/platform/NetworkHelper.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/Time.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "events/burrito/InGameBurritoController.h"
@@ -17,6 +18,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/goals/MissionManager.h"
+#include "server/ServerReach.h"
 #include "sound/SoundManager.h"
 #include "stage/display/clear/InGameClearEffect.h"
 #include "stage/display/grid/UIGridButtonBase.h"
@@ -132,6 +134,10 @@ Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
     const auto bookmark = Cast<UIBookmarkQuillon>(popup->FindBookmark(FACTS.bookmark));
     const auto tutorial = popup->gameObject->GetComponentInChildren<QuillonTutorial>(true);
     if (!IsTutorial() || !bookmark || !tutorial) co_return;
+    // While the server is slow there is no quest to explain yet, and the player is free to go.
+    for (double waited = 0; waited < ServerReach::PATIENCE && bookmark && !bookmark->IsUpToDate(); co_await NextFrame())
+        waited += Time::delta;
+    if (!bookmark || !bookmark->IsUpToDate()) co_return;
     co_await tutorial->Co_Show(bookmark);
     co_await RefreshQuest(METHOD_TUTO2, {});
     Fading::Hide(*tutorial->gameObject);

@@ -5,6 +5,7 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
@@ -40,7 +41,6 @@
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -124,12 +124,14 @@ void UIBookmarkQuillon::_SetupBattery() {
     }
 }
 
-// First what the device knows, then what the server says.
+// First what the device knows, then what the server says. Whoever only wants to play doesn't wait for that.
 Routine UIBookmarkQuillon::Co_Setup() {
+    const Unasked setup;
     co_await NextFrame();
     mayAskForQuest = true;
     co_await Co_RefreshInfo(true);
     co_await Co_RefreshInfo(false);
+    isUpToDate = true;
 }
 
 UIBookmarkQuillon::Status UIBookmarkQuillon::CurrentStatus() {
@@ -220,7 +222,6 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
 
 // A new one is written before the player's eyes; then the gauge rises from what they saw last.
 Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
-    const auto waiting = SimpleLoading::Show();
     SetUiMode(Status::Quest);
     const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
     const bool hasBonus = Record()->HasBonusReward();
@@ -311,8 +312,13 @@ Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
 Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string gift) {
     using enum PopupAngelReward::EParam;
     constexpr int CARD_SIZE = 110;
-    // Of two at a time, the second would be refused.
-    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });
+    // Of two at a time, the second would be refused. The player may have opened something meanwhile, or go to the
+    // stage.
+    co_await Until([popup = parentPopup, isUnasked = Unasked::IsNow()] {
+        const PopupManager& popups = PopupManager::Instance();
+        const bool isFree = !isUnasked || (popups.topPopup() == popup && !popup->IsJoiningStage());
+        return isFree && !popups.GetPopup<PopupAngelReward>();
+    });
     const auto prizes = UnseenRewards::Of(Quillon::REWARDS);
     if (!prizes && batteries.empty() && gift.empty()) co_return;  // they were shown meanwhile
     std::vector<Parameters> pages;
@@ -446,9 +452,10 @@ Routine UIBookmarkQuillon::Co_HelpBalloon() {
 // Buttons
 
 void UIBookmarkQuillon::OnButtonEvent(Button& button) {
-    if (isProcessing || !e) return;
-    if (BTN_refresh == &button) AskForOtherQuest();
-    else if (BTN_info == &button) OpenInfo();
+    if (!e) return;
+    if (BTN_info == &button) OpenInfo();
+    else if (isProcessing) return;
+    else if (BTN_refresh == &button) AskForOtherQuest();
     else UIBookmarkBase::OnButtonEvent(button);
 }
 

@@ -28,6 +28,7 @@ public:
     bool IsBookmarkDisable() override { return remainTime < 0; }
 
     Routine Co_RefreshInfo(bool skipCheckServer);  // one at a time; the others wait
+    bool IsUpToDate() const { return isUpToDate; }
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
@@ -56,7 +57,7 @@ private:
     Routine Co_ShowQuest(ServerStatics::QuillonQuest quest);  // a copy: a reply may replace the table
     Routine Co_ReportStreaks();
     Routine Co_QuestRewardProcess(bool* isPaid);
-    static Routine Co_ShowRewards(std::string batteries, std::string gift);
+    Routine Co_ShowRewards(std::string batteries, std::string gift);
     Routine Co_ReadyProcess(bool skipAnimation);
 
     static float CalculateWidth(float maxWidth, int point, int goal);
@@ -81,7 +82,8 @@ private:
     std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy: a reply may replace the table
     int remainTime = 0;                                // seconds; below 0 the bookmark leaves
     bool isInit = false;
-    bool isProcessing = false;    // its buttons are deaf
+    bool isUpToDate = false;      // the server has told what is new since it came
+    bool isProcessing = false;    // its button for another quest is deaf
     bool mayAskForQuest = false;  // once after each news from the server, or it would go on for ever
     float stepSize = 1;           // the width of one charge
     int prevBattery = 0;          // as last drawn

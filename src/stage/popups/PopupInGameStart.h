@@ -50,6 +50,7 @@ public:
     void OnClose();
     void OnCloseGotoItemShop();
     bool IsRestartPopup() const { return _isRestartPopup; }
+    bool IsJoiningStage() const { return _isJoiningInGame; }  // nothing may open over it any more
 
     void RefreshItemCounts();
     void UnselectAllItems();

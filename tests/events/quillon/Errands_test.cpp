@@ -1,3 +1,4 @@
+#include "SlowAnswers.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
@@ -183,6 +184,22 @@ TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
     EXPECT_EQ(Gauge(), 0);
     EXPECT_GT(Cash(), cash);
     EXPECT_TRUE(ArrivesInPeace()) << "he introduces himself once a round";
+}
+
+// Also when the server is slow.
+TEST_F(QuillonErrands, KeepNobodyFromPlaying) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    ArriveAndMeetHim();
+    OpenStart();
+    CloseStart();
+    answers.Take(2);
+    PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    ASSERT_TRUE(answers.Until([] { return Cast<PopupInGameStart>(Top()) && !SimpleLoading::IsShowing(); }, 5));
+    answers.Run(1);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    Press("BTN_start");
+    EXPECT_TRUE(answers.Until([] { return Scene::Active().Name() == "GameMain"; }, 10));
 }
 
 TEST_F(QuillonErrands, WaitForAServerThatRefuses) {
