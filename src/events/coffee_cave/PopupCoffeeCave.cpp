@@ -5,6 +5,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "data/OnceADay.h"
 #include "data/TimeLeft.h"
 #include "data/TimeManager.h"
@@ -330,13 +331,18 @@ void PopupCoffeeCave::CheckAttendReward() {
     Json calls = Json::Array();
     if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true));
     calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true));
-    const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool) {
-        if (!ShowGift()) CheckTutorial();
-    }));
+    const auto onTried = WhileThere(*this, [this](bool) { StartRoutine(Co_ShowGift()); });
+    const Unasked::Answer whose(true);
     const OfflineValidationDataManager::OneChange change(false);
     ATTENDED.Note();
     const std::string date = UserFlagExtension::COFFEE_ATTEND_DATE.Get();
     GIFTS.Send(Json::Object().Set("date", date).Set("beans", beans).Set("race", Race()), calls, onTried);
+}
+
+// They show when they come. Until then the player makes coffee, reads the rules or leaves.
+Routine PopupCoffeeCave::Co_ShowGift() {
+    co_await Until([this] { return TakesTouches() && PopupManager::Instance().topPopup() == this; });
+    if (!ShowGift()) CheckTutorial();
 }
 
 // A race that has ended meanwhile takes no beans, and the next one has none of them.

@@ -78,6 +78,7 @@ private:
 
     // At the opening: beans once a day, and Quenby's word to whoever is new
     void CheckAttendReward();
+    Routine Co_ShowGift();
     bool ShowGift();  // the beans that have come and were not seen
     void CheckTutorial();
     void TalkBox_OnEndDialogue();

@@ -14,6 +14,7 @@
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCaveDetail.h"
 #include "events/coffee_cave/PopupCoffeeCaveMiniGame.h"
 #include "events/coffee_cave/PopupCoffeeCaveReward.h"
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
@@ -236,6 +237,28 @@ TEST_F(CoffeeRace, TheDaysBeansCountOnceAndAreSeenWhenTheyCome) {
         EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
     }
     EXPECT_EQ(BeansOnServer(), beans + 6);
+}
+
+TEST_F(CoffeeRace, TheDaysBeansKeepNobodyInTheCellar) {
+    Joins(0);
+    for (const bool leaves : {true, false}) {
+        Later(TimeSpan::FromDays(1));
+        Order("batch", {Fault::HOLD});
+        const auto cellar = OpenCellar();
+        const auto press = [&](const char* button) { Press(*cellar, button); };
+        press(leaves ? "BTN_close" : "BTN_info");
+        EXPECT_TRUE(WaitUntil([&] { return leaves ? !cellar : IsOnTop<PopupCoffeeCaveDetail>(); }));
+        ReleaseHeld();
+        Wait(2);
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupAngelReward>());
+        if (leaves) PopupManager::Instance().Show<PopupCoffeeCave>();
+        else Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
+        const auto again = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+        ComeBackTo(again);
+        again->OnAndroidBackbutton();
+        EXPECT_TRUE(WaitUntil([&] { return !again; }));
+    }
 }
 
 class LateBeans : public CoffeeRace, public testing::WithParamInterface<Local::Fault::EKind> {
