@@ -234,8 +234,10 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
     if (!TakesTouches()) return;
     if (!NetworkHelper::IsOnline()) {
         Close();
-        return RoundRequest::TellOffline(
-            [shown = Param()] { PopupManager::Instance().Show<PopupEveryoneTube>(shown); });
+        const std::function<void()> comeBack = [shown = Param()] {
+            PopupManager::Instance().Show<PopupEveryoneTube>(shown);
+        };
+        return RoundRequest::TellOffline(BTN_close == &button ? nullptr : comeBack);
     }
     if (OBJ_tutorial->IsActive() && BTN_close != &button) return;
     if (BTN_close == &button) {

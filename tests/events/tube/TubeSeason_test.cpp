@@ -487,7 +487,16 @@ TEST_F(TubeSeason, WithoutANetworkItClosesAndSaysWhy) {
     Device::SetNetworkStatus("NOT_CONNECTED");
     TapOn("BTN_play");
     ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Device::SetNetworkStatus("WIFI");
+    TapOn("BTN_Confirm");
+    ASSERT_TRUE(Opens<PopupEveryoneTube>());
+
+    // Whoever has wanted to leave doesn't come back to it.
+    Device::SetNetworkStatus("NOT_CONNECTED");
     TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Device::SetNetworkStatus("WIFI");
+    TapOn("BTN_Confirm");
     EXPECT_TRUE(IsAway());
 }
 
