@@ -82,7 +82,7 @@ void QorVXP::ParloInitRetry() {
 
 // A refused or silent platform registers no character, and the player would sit behind the spinner for ever.
 Routine QorVXP::Co_WatchRetry() {
-    const auto waiting = SimpleLoading::Show();
+    const auto waiting = SimpleLoading::Show(0);
     co_await Co_WaitForPlatform(
         [this] { return IS_FINISHED_PARLO_SET_CHARACTER || (!IsParloAsyncLogin && !IsProviderSignedIn()); });
     if (IS_FINISHED_PARLO_SET_CHARACTER) co_return;

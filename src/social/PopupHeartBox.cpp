@@ -54,7 +54,7 @@ void PopupHeartBox::Describe(Fields& field) {
            IMG_badge, TXT_myName, TXT_myLevel, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message,
            BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart,
            _tableView_message, _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend,
-           OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend);
+           OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend, TXT_loading);
 }
 
 // Opening and closing
@@ -185,6 +185,7 @@ void PopupHeartBox::ShowRank() {
 }
 
 void PopupHeartBox::ShowMessages() {
+    TXT_loading->gameObject->SetActive(false);
     _tableView_message->Reset(*this);
     _tableView_message->Refresh();
 }

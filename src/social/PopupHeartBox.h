@@ -72,4 +72,5 @@ private:
     Ref<GameObject> OBJ_heartSend_disable, OBJ_heartRequest_disable;  // while nobody is picked
     Ref<GameObject> OBJ_heart_noFriend;
     Ref<Label> TXT_noFriend;
+    Ref<Label> TXT_loading;  // until the letters have come
 };

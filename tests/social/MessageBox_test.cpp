@@ -61,6 +61,21 @@ TEST_F(MessageBox, HeartsOfFriendsAreOneRowAndOnlyAsManyAreTakenAsThereIsRoomFor
     EXPECT_EQ(Rows(), WITH_WELCOME);
 }
 
+TEST_F(MessageBox, SaysThatLettersAreOnTheirWay) {
+    SignIn(5);
+    Order("batch", {Fault::HOLD});
+    PopupManager::Instance().Show<PopupHeartBox>();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Wait(4);
+    Picture("letters_to_come");
+    EXPECT_TRUE(Control("TXT_loading"));
+    ReleaseHeld();
+    Drain();
+    Frames(3);
+    EXPECT_FALSE(Control("TXT_loading"));
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+}
+
 TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
     SignIn(5);
     OpenBox();

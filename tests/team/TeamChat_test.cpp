@@ -342,6 +342,20 @@ TEST_F(TeamChatPage, SpeaksKorean) {
     Picture("chat_ko");
 }
 
+TEST_F(TeamChatPage, SaysThatItIsOnItsWay) {
+    EnterTheGame("ko");
+    JoinTeamOnTheWire();
+    Order("batch", {Fault::HOLD});
+    PopupManager::Instance().Show<PopupTeamHome>();
+    ASSERT_TRUE(Opens<PopupTeamHome>());
+    Wait(4);
+    Picture("chat_to_come");
+    EXPECT_TRUE(Control("TXT_loading"));
+    ReleaseHeld();
+    EXPECT_TRUE(Hears("Anna"));
+    EXPECT_FALSE(Control("TXT_loading"));
+}
+
 TEST_F(TeamChatPage, AfterABrokenConnectionItLooksForNewsAgain) {
     Join();
     Order("batch", {Fault::DROP});

@@ -33,9 +33,9 @@ using namespace TeamChat;
 
 void TeamChatTableView::Describe(Fields& field) {
     QORVerticalTableView::Describe(field);
-    FIELDS(field, OBJ_Notice, TXT_Notice, RT_Macro, _macroCanvas, RT_MacroGrid_Page, RT_MacroGrid_MacroText,
-           RT_MacroGrid_MacroEmoji, macroPageButton, macroTextButton, macroEmojiButton, BTN_MacroClose, BTN_MacroDim,
-           BTN_Send, IF_Message);
+    FIELDS(field, TXT_loading, OBJ_Notice, TXT_Notice, RT_Macro, _macroCanvas, RT_MacroGrid_Page,
+           RT_MacroGrid_MacroText, RT_MacroGrid_MacroEmoji, macroPageButton, macroTextButton, macroEmojiButton,
+           BTN_MacroClose, BTN_MacroDim, BTN_Send, IF_Message);
 }
 
 void TeamChatTableView::Init(PopupTeamHome& teamPopup) {
@@ -103,6 +103,7 @@ void TeamChatTableView::OnViewed(bool isSuccess, UpdateType updateType, bool goT
     CancelInvokes();
     Invoke(REST, [this] { isUpdateByManual = isUpdateByAuto = false; });
     UpdateView(updateType, goToLast);
+    if (isSuccess) TXT_loading->gameObject->SetActive(false);
     if (isSuccess) TurnHeartNoticeOff();
     TeamPopup->SetNewIcons();
     chatViewUpdater.Start(*this, Co_UpdateChatView());

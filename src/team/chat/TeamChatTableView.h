@@ -125,6 +125,8 @@ private:
     CoroutineStarter viewApiUpdater, chatViewUpdater;
     std::optional<DateTime> ChatDelayDate;  // until then the player has written enough
 
+    Ref<Label> TXT_loading;  // until the server has answered
+
     std::vector<std::string> notices;  // text keys, shown in turn
     int period = 0, prevNoticeTimeIndex = 0;
     Ref<GameObject> OBJ_Notice;
