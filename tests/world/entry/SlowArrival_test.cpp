@@ -10,7 +10,7 @@
 namespace {
 
 // A player comes back from a stage while each answer takes its time.
-class LateAnswers : public OnEventDays {
+class LateAnswersAtArrival : public OnEventDays {
 protected:
     void ComeToRest() {
         Approach(16);
@@ -36,7 +36,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LateAnswers, OpenTheMapWithinSecondsHoweverManyItAwaits) {
+TEST_F(LateAnswersAtArrival, OpenTheMapWithinSecondsHoweverManyItAwaits) {
     ServeEvents(R"([{"id": 1, "event_id": 18, "subevent_id": 7}, {"id": 2, "event_id": 19, "subevent_id": 7},
                     {"id": 3, "event_id": 21, "subevent_id": 7}, {"id": 4, "event_id": 40, "subevent_id": 7}])");
     ComeToRest();
@@ -53,7 +53,7 @@ TEST_F(LateAnswers, OpenTheMapWithinSecondsHoweverManyItAwaits) {
     }
 }
 
-TEST_F(LateAnswers, BringNothingOverWhatThePlayerHasOpenedSince) {
+TEST_F(LateAnswersAtArrival, BringNothingOverWhatThePlayerHasOpenedSince) {
     ServeRows("events", R"([{"id": 1, "campaign": "reach", "condition_type": 701, "condition_val": "17",
         "item_ids": "1:0:77", "title": "EVENT_DONE", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
     ComeToRest();
