@@ -40,7 +40,7 @@ can_build() {
     [ "$locked" ] || return 0
     locked=$(realpath "$locked")
     echo "Nothing can be built here: $locked can't be written, and belongs to $(stat -c %U "$locked")." >&2
-    [ ! -O . ] || [ -O "$locked" ] || echo "This makes it yours: sudo chown -R $(id -un) '$PWD'" >&2
+    [ ! -O . ] || [ -O "$locked" ] || echo "This makes it yours: sudo chown -R $EUID '$PWD'" >&2
     return 1
 }
 
@@ -134,7 +134,7 @@ drop_failed_groups() {
 is_outdated() {
     local folder=$1 target=$2 commit
     [ -f "$folder/build.ninja" ] || return 0
-    commit=$(git rev-parse HEAD 2> /dev/null || true)
+    commit="$(git rev-parse HEAD 2> /dev/null || true) $(shared_cache)"    # its headers may have gone elsewhere
     if [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ]; then
         echo "$commit" > "$folder/commit"
         configure "$folder"
