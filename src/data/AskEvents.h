@@ -33,7 +33,9 @@ inline Hook<std::string()> DefaultPlayerName;  // of whoever has not told theirs
 inline Hook<Ref<Sprite>()> PictureOfFeast;     // of what is collected in the one that runs; null for none
 inline Hook<std::string()> RewardOfGrowth;     // of one card of the growth package, as item ids
 
-// The missions of an event's world cost its points. False when they are missing, or the event is over.
+inline Hook<int(int eventId)> RunningRound;  // its number; 0 for none
+
+// The missions of an event's world cost its points. False when they are missing, or there was no round to begin in.
 inline Hook<bool(int eventId, const ServerStatics::EventMission& mission)> PayForMission;
 inline Hook<void(int eventId, const ServerStatics::EventMission& mission)> OnMissionBought;
 

@@ -7,12 +7,19 @@
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
 #include "events/EventHelper.h"
+#include "world/script/MissionScriptEventManager.h"
 
 // What the floors below ask of all live events. Single events answer in their own files.
 
 namespace EventHelper {
 
 static const HookAnswer IS_OPEN(AskEvents::IsOpen, [](int eventId) { return !RoundsOf(eventId, true).empty(); });
+
+static int RunningRound(int eventId) {
+    const auto rounds = RoundsOf(eventId, true);
+    return rounds.empty() ? 0 : rounds.front()->subevent_id;
+}
+static const HookAnswer RUNNING_ROUND(AskEvents::RunningRound, RunningRound);
 
 static const HookAnswer PICTURE_OF_FEAST(AskEvents::PictureOfFeast, []() -> Ref<Sprite> {
     for (const EventBase* feast : GetEventBaseByCategory(EventBase::E_EventCategory::SkinCollection))
@@ -23,13 +30,18 @@ static const HookAnswer PICTURE_OF_FEAST(AskEvents::PictureOfFeast, []() -> Ref<
 
 // The missions of an event's world
 
+// The round may end while a mission's story plays, and pays for it all the same.
+static int PayingRound(int eventId) {
+    const int round = MissionScriptEventManager::Instance().RoundOfStory();
+    return round > 0 ? round : RunningRound(eventId);
+}
+
 static const HookAnswer MISSION_PAYMENT(AskEvents::PayForMission, [](int eventId,
                                                                      const ServerStatics::EventMission& mission) {
     EventBase* event = GetEventBaseByEventId(eventId);
     if (!event) return true;
-    const auto rounds = event->Get(true, false);
-    const int round = rounds.empty() ? 0 : rounds.front()->subevent_id;
-    if (rounds.empty() || event->GetBackupData(round) < mission.price) {
+    const int round = PayingRound(eventId);
+    if (round == 0 || event->GetBackupData(round) < mission.price) {
         Log::Warning("The event's mission " + mission.id + " can't be paid: the event is over, or points are missing");
         return false;
     }
@@ -37,11 +49,11 @@ static const HookAnswer MISSION_PAYMENT(AskEvents::PayForMission, [](int eventId
     return true;
 });
 
-static const HookAnswer MISSION_BOUGHT(AskEvents::OnMissionBought, [](int eventId,
-                                                                      const ServerStatics::EventMission& mission) {
-    if (EventBase* event = GetEventBaseByEventId(eventId))
-        event->OnMissionBought(event->Get(true, false).front()->subevent_id, mission.id, mission.price);
-});
+static const HookAnswer MISSION_BOUGHT(AskEvents::OnMissionBought,
+                                       [](int eventId, const ServerStatics::EventMission& mission) {
+                                           if (EventBase* event = GetEventBaseByEventId(eventId))
+                                               event->OnMissionBought(PayingRound(eventId), mission.id, mission.price);
+                                       });
 
 // Notifications and adverts
 

@@ -4,6 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/platform/QorBuildSettings.h"
+#include "data/AskEvents.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/RowFilter.h"
@@ -125,6 +126,7 @@ void MissionScriptEventManager::StartEventMission(Callback inCallback,
         if (inCallback) inCallback();
     };
     if (!LoadEventFromPackage(eventMission.script_name)) return restore();
+    _roundOfStory = AskEvents::RunningRound(eventMission.event_id);
     PlayOnClearedMap(eventMission.id, false, [this, restore, id = eventMission.id, eventId = eventMission.event_id] {
         EventMissionComplete(restore, id, eventId);
     });
@@ -267,6 +269,7 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
         batch.Add(Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true));
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
+    _roundOfStory = 0;
     const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
         if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
         else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");

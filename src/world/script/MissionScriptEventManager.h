@@ -35,6 +35,8 @@ public:
     // This one sees to the bars and to touch itself, and always calls back.
     void StartEventMission(Callback inCallback, const ServerStatics::EventMission& eventMission);
 
+    int RoundOfStory() const { return _roundOfStory; }  // in which an event's mission began; 0 for none
+
     bool playingEvent() const;
     const ScriptEvent& scriptEvent() const { return *_scriptEvent; }  // its actions, and how far they are
     void SkipAllEvents();
@@ -67,4 +69,5 @@ private:
 
     std::unique_ptr<ScriptEvent> _scriptEvent;
     bool _isFastForward = false;
+    int _roundOfStory = 0;
 };

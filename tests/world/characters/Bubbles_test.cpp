@@ -160,6 +160,21 @@ TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
     EXPECT_LT((WindowPoint(pibbo->transform->Position()) - Vector2{568, 320}).Length(), 1);
 }
 
+TEST_F(Bubbles, SpeechKeepsClearOfTheBannersOnBothSides) {
+    const auto bubble = Say("CHAR_PIBBO", "It smells of cinnamon.");
+    const Vector2 speaker = pibbo->transform->Position();
+    for (const bool isLeft : {true, false}) {
+        const char* plan = isLeft ? "Banner:  anchor=left  pos=52,0  size=84,640\n  BubbleGuard  type=side\n"
+                                  : "Banner:  anchor=right  pos=-52,0  size=84,640\n  BubbleGuard  type=side\n";
+        const auto banner = Template::FromText("Banner", plan)->Instantiate(map->BubbleUITransform().Get());
+        WorldCameraController::Instance()->SetCameraPosition(speaker.x + (isLeft ? 1200 : -1200), speaker.y);
+        Wait(0.5);
+        const Rect area = bubble->ScreenRect();
+        EXPECT_NEAR(isLeft ? area.x : 1136 - area.Right(), 94, 0.1);
+        banner->SetActive(false);
+    }
+}
+
 TEST_F(Bubbles, AMissionsClockCountsDownWithItsPrice) {
     SetSystem("mission_time_division", "4");
     const std::pair<int, const char*> cases[] = {

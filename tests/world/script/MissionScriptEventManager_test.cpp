@@ -11,11 +11,15 @@
 #include "data/model/records/world/MissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/model/records/world/StructureStat.h"
+#include "data/statics/Systems.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/world/EventMission.h"
 #include "engine/Time.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"
+#include "events/EventHelper.h"
+#include "events/mission_event/Halloween19.h"
+#include "gallery/Schedule.h"
 #include "puzzle/board/EDirection.h"
 #include "sound/SoundManager.h"
 #include "tools/journey/Sight.h"
@@ -300,6 +304,29 @@ TEST_F(MissionStory, AnEventsMissionGivesTouchBackHoweverItEnds) {
         EXPECT_EQ(MissionEventManager::Instance().IsCompleteMission("STALL", true), plays);
     }
     ExpectLog(ELog::ERROR, "[unwritten]");
+}
+
+TEST_F(MissionStory, AnEventsMissionIsPaidByTheRoundInWhichItBegan) {
+    OpenStory();
+    Statics::Instance().systems.Remove("skin_event_hurdle_level");
+    auto& event = EventHelper::Halloween19::It();
+    EventHelper::EventInstances();  // resets them when it is first asked
+    Schedule::Open(event.EventId(), 1, TimeSpan::FromSeconds(3));
+    ASSERT_TRUE(event.IsActive());
+    event.SetBackupData(1, 30);
+    const auto row = std::make_shared<ServerStatics::EventMission>();
+    row->id = "STALL";
+    row->event_id = event.EventId();
+    row->price = 20;
+    row->item_ids = "null";
+    row->script_name = "wood";
+    Statics::Instance().event_mission.Set(row->id, row);
+    Story().StartEventMission([this] { ++ends; }, *row);
+    ASSERT_TRUE(WaitUntil([this] { return ends > 0; }));
+    EXPECT_FALSE(event.IsActive());
+    EXPECT_FALSE(Top());
+    EXPECT_TRUE(MissionEventManager::Instance().IsCompleteMission("STALL", true));
+    EXPECT_EQ(event.GetBackupData(1), 10);
 }
 
 TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {

@@ -1,14 +1,20 @@
 #include "world/skins/SkinSelection.h"
+
+#include <set>
+
 #include "shop/PopupCashShopV2.h"
 #include "storage/LocalDataManager.h"
 
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/world/MissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldStructure.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Input.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/objects/MessageBroker.h"
@@ -17,9 +23,12 @@
 #include "events/skin_collect/PopupSkinCollectDetail.h"
 #include "events/skin_collect/Spring.h"
 #include "ui/IndicatorUI.h"
+#include "world/characters/BubbleController.h"
+#include "world/characters/bubbles/WorldObjectBubbleUI.h"
 #include "world/ground/TileSetObject.h"
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
 #include "world/script/StoryOnTheMap.h"
 #include "world/skins/SkinSelectionItem.h"
 #include "world/touch/WorldTouchController.h"
@@ -189,6 +198,22 @@ TEST_F(ChoosingSkins, ATapThatWasMeantForWhatWasThereBeforeBuysNothing) {
     EXPECT_EQ(Model().user_attr->cash, cash - 200);
 }
 
+TEST_F(ChoosingSkins, AFinishedWorkWaitsForTheChoice) {
+    InstallScripts({{"quay_tearoom_end", "wait(9)"}});
+    Model().mission_stat_set["AREA01_TEAROOM"] = std::make_shared<ServerDatas::MissionStat>();
+    Model().mission_stat_set["AREA01_TEAROOM"]->complete_tm = Model().serverTime();
+    const auto balloon = map->BubbleManager()->ShowWorldObjectBubble({}, "AREA01_TEAROOM");
+    Wait(1.5);
+    const auto plays = [] { return MissionScriptEventManager::Instance().playingEvent(); };
+    Ask("ROOF", false);
+    balloon->OnClick();
+    Wait(1);
+    EXPECT_TRUE(map->IsSkinSelectionActive() && !plays());
+    Push("BTN_cancel");
+    balloon->OnClick();
+    EXPECT_TRUE(WaitUntil(plays, 3));
+}
+
 TEST_F(ChoosingSkins, OnlyALongPressOnAChoiceOpensIt) {
     Object listener;
     std::vector<float> gauge;
@@ -323,5 +348,45 @@ TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
     EXPECT_EQ(answers, "[ROOF_2]");
     EXPECT_EQ(spring.Point(), 20);
 }
+
+// The things of a town that have a choice of looks, but for the paving, which lies all over the square.
+class LooksOfATown : public StoryOnTheMap, public testing::WithParamInterface<GameConfig::EWorldInfo> {};
+
+TEST_P(LooksOfATown, AreSeenWholeWhileOneChooses) {
+    Start(true);
+    Calls().userflag_update({}, "CURRENT_SEASON", Text::From(int(GetParam())), false);
+    std::set<std::string> groups;
+    for (const auto& [id, skin] : Statics::Instance().world_structure_skin_v2) groups.insert(skin->target_group_id);
+    Json mended = Json::Object();
+    for (const auto& [id, row] : Statics::Instance().world_structure)
+        if (groups.contains(row->selection_group_id))
+            mended.Set(id, Json::Object().Set("enable", true).Set("animation", "Complete_1"));
+    Calls().structure_set({}, mended, false);
+    OpenMap({});
+    int seen = 0;
+    for (const std::string& group : groups) {
+        const auto things = map->ObjectManager()->GetGroup(group);
+        if (things.empty() || things.front()->StandsForCovers()) continue;
+        SCOPED_TRACE(group);
+        map->ObjectManager()->OnTouchObjectEvent(things.front(), -1);
+        Wait(1.2);
+        ASSERT_TRUE(map->IsSkinSelectionActive());
+        Picture("looks_" + group);
+        const float panel = map->uiCamera()->WorldToScreen(GameObject::Find("Panel")->transform->Position()).x - 116;
+        for (const auto& part : things.front()->Building()->GetComponentsInChildren<SpriteRenderer>(false)) {
+            if (!part->sprite) continue;
+            const Rect area = part->sprite->Area();
+            const Vector2 low = WindowPoint(part->transform->WorldPoint({area.x, area.y, 0}));
+            const Vector2 high = WindowPoint(part->transform->WorldPoint({area.Right(), area.Top(), 0}));
+            EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= panel && high.y <= 640) << part->sprite->name;
+            ++seen;
+        }
+        MessageBroker::Publish(MessageCancelSkinSelection{});
+        Wait(1.2);
+    }
+    EXPECT_GT(seen, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LooksOfATown, testing::Values(GameConfig::world_1, GameConfig::world_2));
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "world/characters/bubbles/BubbleGuard.h"
 
+#include "engine/drawing/Screen.h"
 #include "engine/interface/Canvas.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -16,6 +17,11 @@ void BubbleGuard::OnEnable() {
 void BubbleGuard::OnDisable() {
     if (const auto map = WorldMapManager::Instance())
         std::erase_if(map->BubbleGuards(), [this](const Ref<BubbleGuard>& guard) { return !guard || guard == this; });
+}
+
+BubbleGuard::EType BubbleGuard::Type() const {
+    if (_type != EType::SIDE) return _type;
+    return LeftPos() + RightPos() < float(Screen::Width()) ? EType::LEFT : EType::RIGHT;
 }
 
 void BubbleGuard::UpdateEdgePosition() {

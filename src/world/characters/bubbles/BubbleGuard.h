@@ -3,16 +3,16 @@
 #include "engine/objects/Component.h"
 #include "engine/values/EnumNames.h"
 
-// A part of the map's bars that speech bubbles keep clear of while it is switched on. Its edges are those of its own
-// rectangle, or of the markers that it is given:
+// A part of the map's bars, or a banner, that speech bubbles keep clear of while it is switched on. Its edges are those
+// of its own rectangle, or of the markers that it is given:
 //
 //   TopBar:  anchor=top-wide  pivot=top  size=0,80
 //     BubbleGuard  type=top
 class BubbleGuard : public Component {
 public:
-    enum class EType { TOP, BOTTOM, LEFT, RIGHT };  // the side of the screen that it is on
+    enum class EType { TOP, BOTTOM, LEFT, RIGHT, SIDE };  // the side of the screen that it is on; SIDE: left or right
 
-    EType Type() const { return _type; }
+    EType Type() const;  // which of the four, as last measured
 
     // Pixels of the window, as last measured.
     float TopPos() const { return _high.y; }

@@ -95,6 +95,7 @@ void SpeechBubbleUI::KeepOnScreen() {
             case BubbleGuard::EType::BOTTOM: Shift({0, guard->TopPos() - area.y}); break;
             case BubbleGuard::EType::LEFT: Shift({guard->RightPos() - area.x, 0}); break;
             case BubbleGuard::EType::RIGHT: Shift({guard->LeftPos() - area.Right(), 0}); break;
+            case BubbleGuard::EType::SIDE: break;  // is one of these
         }
     }
 }

@@ -37,7 +37,7 @@ void WorldObjectBubbleUI::OnEnable() {
 }
 
 void WorldObjectBubbleUI::OnClick() {
-    if (_worldObject) _worldObject->ClickObject();
+    if (_worldObject && !WorldMapManager::Instance()->IsSkinSelectionActive()) _worldObject->ClickObject();
 }
 
 void WorldObjectBubbleUI::Updater(Vector3) {
