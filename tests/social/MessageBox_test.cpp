@@ -1,5 +1,6 @@
 #include "core/platform/QORCommon.h"
 #include "events/EventHelper.h"
+#include "events/royale/DiradAdizuz.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
@@ -244,19 +245,29 @@ TEST_F(MessageBox, WhoeverHasBecomeAFriendSinceTheStartIsKnown) {
     EXPECT_EQ(Model().friend_set.Count(), 1);
 }
 
-TEST_F(MessageBox, AHeartOfTheTeamLiesAboveAllElse) {
+TEST_F(MessageBox, HeartsOfTheTeamAreOneRowAboveAllElse) {
     SignIn(5);
-    Local::Database(serverOptions.database, false)
-        .Run("INSERT INTO messages (receiver, json) VALUES (?, ?)",
-             {Model().user_id(), R"({"m_type": 4003, "team_id": 1, "team_name": "Bakers"})"});
+    for (const int kind : {3000, 4003, 4003}) {
+        const Json heart = Json::Object().Set("m_type", kind).Set("team_id", 1).Set("team_name", "Bakers");
+        Local::Database(serverOptions.database, false)
+            .Run("INSERT INTO messages (receiver, json) VALUES (?, ?)",
+                 {Model().user_id(), Json(heart).Set("tm", Model().serverTime().UnixMilliseconds()).WriteCompact()});
+    }
     Befriend();
     SendHeart();
     OpenBox();
-    EXPECT_EQ(Rows(), "A heart from Bakers; Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
-    Picture("team_heart");
-    Calls().userAttr_heart_decr({}, 1, true, false);
+    EXPECT_EQ(Rows(), "Hearts from your team x3; Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
+    Picture("team_hearts");
+    Calls().userAttr_heart_decr({}, 2, true, false);
+    const int hearts = ServerDatas::UserAttr::GetHeart();
     Take(0);
     ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 2);
+    EXPECT_EQ(EventHelper::DiradAdizuz::GetTodayRecievedMessage(), 1) << "the lantern show allows so many a day";
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Frames(3);
+    EXPECT_EQ(Rows(), "Hearts from Bakers x1; Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
 }
 
 TEST_F(MessageBox, ALongLetterGoesOnlyByItsButton) {

@@ -60,7 +60,10 @@ void MessageBoxCell::Reset(E_CELL_TYPE type, Entry entry, Entries group, Message
         case E_CELL_TYPE::heart_request:
             ShowGroup(E_DEFAULT_ICON::heart_request, E_BT_ICON::heart_request, "BT_SEND", "INBOX_HEART_REQUEST_");
             break;
-        case E_CELL_TYPE::normal: ShowEntry(); break;
+        case E_CELL_TYPE::normal:
+            ShowEntry();
+            if (!_enclosedMsgList.empty()) ShowCount();
+            break;
     }
     const bool isDone = _msgInfo && _msgInfo->accepted;
     OBJ_complete->SetActive(isDone);
@@ -109,12 +112,18 @@ void MessageBoxCell::ShowInvitation() {
     ResetButton(E_BT_ICON::invite);
 }
 
+void MessageBoxCell::ShowCount() {
+    constexpr size_t MOST = 99;  // that the badge has room for
+    const size_t count = _enclosedMsgList.size();
+    OBJ_msgCnt->SetActive(true);
+    TXT_msgCnt->SetText(count > MOST ? Text::From(int(MOST)) + "+" : Text::From(int(count)));
+}
+
 void MessageBoxCell::ShowGroup(E_DEFAULT_ICON icon, E_BT_ICON look, const char* button, const std::string& texts) {
     ResetButton(look);
     SetIcon(icon);
     SetButtonText(button);
-    OBJ_msgCnt->SetActive(true);
-    TXT_msgCnt->SetText(Text::From(int(_enclosedMsgList.size())));
+    ShowCount();
     TXT_msgTitle->SetText(Locale(texts + "TITLE"));
     const std::string text = Locale(texts + (_enclosedMsgList.size() == 1 ? "MSG_ONLY" : "MSG"));
     TXT_content->SetText(Text::Replace(text, "[user_name]", Label::Plain(_enclosedMsgList.front()->sender_name)));
@@ -185,8 +194,8 @@ void MessageBoxCell::ShowTimeLeft() {
 void MessageBoxCell::OnButtonEvent(Button& button) {
     QORVerticalTableViewCell::OnButtonEvent(button);
     if (BTN_confirm != &button) return;
-    if (_msgInfo) return _parent->OnAccept_PopupMessage(_msgInfo);
     if (!_enclosedMsgList.empty()) return _parent->OnAccept_MsgList(_enclosedMsgList);
+    if (_msgInfo) return _parent->OnAccept_PopupMessage(_msgInfo);
     if (QorVXP::IsFacebookConnected()) return PopupManager::Instance().Show<PopupSocialLogin>();
     FacebookConnection::Connect([] { MessageBroker::Publish(PopupHeartBox::MessageEventOnRefreshed()); });
 }

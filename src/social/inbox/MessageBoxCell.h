@@ -14,8 +14,7 @@ class MessageBoxTableView;
 class Sprite;
 struct MessageInfo;
 
-// A row of the inbox: the invitation at its top, all hearts that friends have sent, all that they ask for, or one
-// message.
+// A row of the inbox: the invitation, all hearts of the team or of friends, all that friends ask for, or one message.
 class MessageBoxCell : public QORVerticalTableViewCell {
 public:
     enum class E_CELL_TYPE { invite, heart_send, heart_request, normal };
@@ -38,7 +37,8 @@ public:
     using Entry = std::shared_ptr<MessageInfo>;
     using Entries = std::vector<Entry>;
 
-    // A normal row has an entry, those of hearts have a group.
+    // A normal row has an entry, those of hearts have a group. The team's hearts have both, and look like the first
+    // one.
     void Reset(E_CELL_TYPE type, Entry entry, Entries group, MessageBoxTableView& list);
 
     void OnButtonEvent(Button& button) override;
@@ -49,6 +49,7 @@ private:
     void SetSpecialBg(bool isSpecial);
     void SetIcon(E_DEFAULT_ICON icon);
     void SetButtonText(const std::string& textKey);
+    void ShowCount();
     void ShowGroup(E_DEFAULT_ICON icon, E_BT_ICON look, const char* button, const std::string& texts);
     void ShowInvitation();
     void ShowEntry();

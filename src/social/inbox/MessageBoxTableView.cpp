@@ -75,6 +75,7 @@ const KeptCalls ACCEPTED("message/accept", [](const Json& note, const KeptCalls:
     std::size_t found = 0;
     for (const std::string& id : letters) {
         found += !listed || listed.Has(id) ? 1 : 0;  // calls of older games bring no list
+        if (listed[id]["m_type"].AsInt() == int(SOCIAL_ROYALE_HEART)) EventHelper::DiradAdizuz::CountMessage();
         model.message_set.Remove(id);
     }
     if (found > 0) UnseenRewards::Add(KeyOf(letters), found == letters.size() ? note["goods"].AsText() : Hearts(found));
@@ -109,17 +110,19 @@ std::string GoodsIn(const MessageInfo& letter) {
 void MessageBoxTableView::Reset(PopupHeartBox& parent) {
     _parent = &parent;
     _msgList = GenerateMsgInfoList();
+    _msgHeartTeamList.clear();
     _msgHeartSendList.clear();
     _msgHeartRequestList.clear();
     _msgNormalList.clear();
     for (const Entry& entry : _msgList)
-        (entry->msgType == HEART_SEND      ? _msgHeartSendList
+        (entry->IsSocialHeartMessage()     ? _msgHeartTeamList
+         : entry->msgType == HEART_SEND    ? _msgHeartSendList
          : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
                                            : _msgNormalList)
             .push_back(entry);
-    _heartsOfTeam = int(std::ranges::count_if(_msgNormalList, &MessageInfo::IsSocialHeartMessage));
-    const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
-    SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
+    const auto groups = {&_msgHeartTeamList, &_msgHeartSendList, &_msgHeartRequestList};
+    const auto rows = std::ranges::count_if(groups, [](const Entries* group) { return !group->empty(); });
+    SetTotalCellCount(1 + int(rows) + int(_msgNormalList.size()));
 }
 
 void MessageBoxTableView::Rebuild() {
@@ -149,10 +152,7 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
     AddJukeboxOffer(entries);
     AddAdvert(entries);
     std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
-        const int kind = entry->IsSocialHeartMessage()              ? 0
-                         : entry->msgType == LOCAL_JUKEBOX_OFFER    ? 1
-                         : entry->msgType == LOCAL_ADVERTISE_REWARD ? 2
-                                                                    : 3;
+        const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
         return std::pair(kind, entry->tm);
     });
     return entries;
@@ -189,13 +189,13 @@ void MessageBoxTableView::AddAdvert(Entries& entries) const {
 void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
     using enum MessageBoxCell::E_CELL_TYPE;
     const auto row = Cast<MessageBoxCell>(cell);
-    const int number = line * _cellCountPerLine + place - _heartsOfTeam, hearts = int(!_msgHeartSendList.empty());
-    const int groups = hearts + int(!_msgHeartRequestList.empty());
-    if (number < 0) row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam)), {}, *this);
-    else if (number == 0) row->Reset(invite, nullptr, {}, *this);
-    else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
-    else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
-    else row->Reset(normal, _msgNormalList.at(size_t(number + _heartsOfTeam - groups - 1)), {}, *this);
+    int number = line * _cellCountPerLine + place;
+    const auto is = [&number](const Entries& group) { return !group.empty() && number-- == 0; };
+    if (is(_msgHeartTeamList)) row->Reset(normal, _msgHeartTeamList.front(), _msgHeartTeamList, *this);
+    else if (number-- == 0) row->Reset(invite, nullptr, {}, *this);
+    else if (is(_msgHeartSendList)) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
+    else if (is(_msgHeartRequestList)) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
+    else row->Reset(normal, _msgNormalList.at(size_t(number)), {}, *this);
 }
 
 // One message
@@ -269,17 +269,16 @@ void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSu
         if (const auto reward = UnseenRewards::Of(KeyOf({msgInfo->id}))) ShowReward(reward);
         else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
             PopupManager::Instance().Show<PopupDeliveryComplete>();
-        if (msgInfo->msgType == SOCIAL_ROYALE_HEART) EventHelper::DiradAdizuz::CountMessage();
     }
     if (msgInfo->IsJustConfirm()) Rebuild();
     else Refresh();
 }
 
-// Hearts of friends
+// Hearts of friends and of the team
 
 void MessageBoxTableView::OnAccept_MsgList(const Entries& msgInfoList) {
-    if (msgInfoList.front()->msgType == HEART_SEND) AcceptHearts(msgInfoList);
-    else if (msgInfoList.front()->msgType == HEART_REQUEST) AnswerRequests(msgInfoList);
+    if (msgInfoList.front()->msgType == HEART_REQUEST) AnswerRequests(msgInfoList);
+    else AcceptHearts(msgInfoList);
 }
 
 void MessageBoxTableView::AcceptHearts(const Entries& hearts) {

@@ -14,9 +14,9 @@ namespace ServerDatas {
 struct Message;
 }
 
-// The list of the inbox. It takes messages that have had their day off the server, folds hearts of friends and their
-// requests into a row each, and accepts what the player taps. A message stays in the box until the server has accepted
-// it.
+// The list of the inbox. It takes messages that have had their day off the server, folds the hearts of the team, those
+// of friends and their requests into a row each, and accepts what the player taps. A message stays in the box until the
+// server has accepted it.
 class MessageBoxTableView : public QORVerticalTableView {
 public:
     using Entry = std::shared_ptr<MessageInfo>;
@@ -27,7 +27,7 @@ public:
 
     // The buttons of the rows.
     void OnAccept_PopupMessage(Entry msgInfo);
-    void OnAccept_MsgList(const Entries& msgInfoList);  // hearts or requests of friends
+    void OnAccept_MsgList(const Entries& msgInfoList);  // hearts, or requests of friends
 
 protected:
     void ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) override;
@@ -51,6 +51,5 @@ private:
 
     Ref<PopupHeartBox> _parent;
     Entries _msgList;  // as they are listed
-    Entries _msgHeartSendList, _msgHeartRequestList, _msgNormalList;
-    int _heartsOfTeam = 0;  // the first of the normal ones, which lie above the invitation
+    Entries _msgHeartTeamList, _msgHeartSendList, _msgHeartRequestList, _msgNormalList;
 };

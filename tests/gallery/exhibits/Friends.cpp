@@ -30,7 +30,7 @@ void ShowRequests() {
     Visitor::Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, std::string("901,902,903")}});
 }
 
-// What rounds have brought that nobody has claimed in time.
+// What rounds have brought that nobody has claimed in time, and a month's hearts of the team.
 Routine Co_DeliverLetters() {
     constexpr const char* LETTERS[][3] = {{"POPUP_TACO_RACE_TITLE", "ROUND_LETTER_PLACE", "1:0:400,3:3004:1"},
                                           {"POPUP_PUNCH_TITLE", "ROUND_LETTER_BETTER_PLACE", "1:0:100,3:3011:1"},
@@ -50,6 +50,14 @@ Routine Co_DeliverLetters() {
         letter->item_ids = goods;
         letter->data = "2";
         inbox.Set(letter->id, letter);
+    }
+    for (int hearts = 0; hearts < 120; ++hearts) {
+        const auto heart = std::make_shared<ServerDatas::Message>();
+        heart->id = heart->tm = Text::From(inbox.Count() + 1);
+        heart->m_type = int(ServerDatas::EMessageType::TEAM_HELP);
+        heart->team_id = 1;
+        heart->team_name = "Crumb Club";
+        inbox.Set(heart->id, heart);
     }
     ObserverManager::it().Dispatch(EObserverEventKey::REFRESH_RECEIVE_HEART_BOX, {});
 }
