@@ -34,11 +34,13 @@ std::vector<Member> NeighboursIn(Call& call, int team) {
     return neighbours;
 }
 
-// The rows of one group of ready-made lines.
-std::string LineOf(Call& call, std::string_view group, std::size_t lot) {
+// One of these groups of ready-made lines, but not the last one again.
+std::string LineOf(Call& call, const std::vector<std::string_view>& groups, std::size_t lot,
+                   const std::string& last = {}) {
     std::vector<std::string> ids;
     for (const Json row : call.tables.Rows("team_chat_macro").Items())
-        if (row["group"].View() == group) ids.push_back(row["id"].AsText());
+        if (std::ranges::count(groups, row["group"].View()) > 0 && row["id"].AsText() != last)
+            ids.push_back(row["id"].AsText());
     return ids.empty() ? "" : ids[lot % ids.size()];
 }
 
@@ -156,11 +158,12 @@ void TeamNeighbours::GreetDaily(Call& call, const Team& team) {
     Json greeted = call.Caller().Collection("team_greeting");
     const std::vector<Member> neighbours = NeighboursIn(call, team.id);
     if (neighbours.empty() || greeted["day"].View() == today) return;
-    call.Caller().Write("team_greeting", greeted.Set("day", today));
-
     const std::size_t lot = Lot(user + today);
+    const std::string line = LineOf(call, {"hello", "stuck", "thanks", "cheer", "bye"}, lot, greeted["line"].AsText());
+    call.Caller().Write("team_greeting", greeted.Set("day", today).Set("line", line));
+
     const Member& greeter = neighbours[lot % neighbours.size()];
-    team.WriteLine(call, greeter, Team::READY_MADE, LineOf(call, "hello", lot), call.Milliseconds());
+    team.WriteLine(call, greeter, Team::READY_MADE, line, call.Milliseconds());
     const auto earlier = TeamHelp::Find(call, team.id, greeter.userId);
     if (earlier && !earlier->IsFull()) return;
     TeamHelp::Ask(call, team, greeter.userId, call.Milliseconds());
@@ -173,7 +176,7 @@ void TeamNeighbours::Answer(Call& call, const Team& team, const std::string& mac
 
     const std::size_t lot = Lot(macro + std::to_string(call.Milliseconds()));
     const Json said = call.tables.Row("team_chat_macro", "id", macro);
-    const std::string line = LineOf(call, said ? said["answer"].View() : "cheer", lot);
+    const std::string line = LineOf(call, {said ? said["answer"].View() : "cheer"}, lot);
     if (line.empty()) return;
     const std::int64_t delay = FASTEST_ANSWER + std::int64_t(lot % (SLOWEST_ANSWER - FASTEST_ANSWER + 1));
     Promise::Make(call, ANSWER,

@@ -4,6 +4,7 @@
 #include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
 #include "core/platform/QORCommon.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/InputField.h"
@@ -46,6 +47,7 @@ void PopupTeamUserProfile::PrevOpen() {
 }
 
 void PopupTeamUserProfile::SetData() {
+    IF_nickname->SetText(ServerDatas::MyTeamUserInfo::ChosenName());  // under which the last team knew them
     ChangeProfileVisibility(true);
     ShowAccountPicture(IMG_topProfile);
     ShowAccountPicture(IMG_userProfile);

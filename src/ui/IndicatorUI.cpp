@@ -6,6 +6,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
@@ -32,11 +33,11 @@ void IndicatorUI::Awake() {
     gameObject->KeepAcrossScenes();
 }
 
-void IndicatorUI::Show(IndicatorText key, const Values& param, float seconds) {
-    Show(ProjectExtensions::Locale(NameOf(key)), param, seconds);
+void IndicatorUI::Show(IndicatorText key, const Values& param, float seconds, float shift) {
+    Show(ProjectExtensions::Locale(NameOf(key)), param, seconds, shift);
 }
 
-void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
+void IndicatorUI::Show(std::string text, const Values& param, float seconds, float shift) {
     static constexpr std::pair<IndicatorParam, const char*> MARKERS[] = {
         {IndicatorParam::user_name, "[user_name]"},   {IndicatorParam::item_name, "[item_name]"},
         {IndicatorParam::item_count, "[item_count]"}, {IndicatorParam::user_count, "[user_count]"},
@@ -45,7 +46,7 @@ void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
         if (const std::string* value = param.Find(member))
             text = Text::Replace(text, marker, ProjectExtensions::Locale(*value));
     CreateInstance();
-    _instance->Say(text, seconds);
+    _instance->Say(text, seconds, shift);
 }
 
 // It is as wide in Korean as in English for what takes as long to read.
@@ -54,18 +55,26 @@ static float SecondsToRead(float width) {
     return std::max(SHORTEST, NOTICING + width / UNITS_A_SECOND);
 }
 
-// How far below its usual place a toast of this height rests, so that it doesn't lie on the title of the popup.
+// How far below its usual place a toast of this height rests, so that it lies neither on the title of the popup nor on
+// what the player writes there.
 static float ShiftBelowTitle(const QorPopup& popup, const Transform& canvas, float height) {
     constexpr float PLACE = 240, GAP = 4;  // where the animation leaves it
-    const Transform* title = popup.Bg()->transform->Find("OBJ_title");
-    if (!title || !title->gameObject->IsActive()) return 0;
-    const Rect area = title->gameObject->GetComponent<RectTransform>()->WorldRect();
-    const float bottom = canvas.LocalPoint({area.x, area.y}).y, top = canvas.LocalPoint({area.x, area.Top()}).y;
-    const bool liesOnIt = bottom < PLACE + height / 2 && top > PLACE - height / 2;
-    return liesOnIt ? bottom - GAP - height / 2 - PLACE : 0;
+    std::vector<Ref<GameObject>> parts;
+    if (const Transform* title = popup.Bg()->transform->Find("OBJ_title")) parts.push_back(title->gameObject);
+    for (const auto& field : popup.gameObject->GetComponentsInChildren<InputField>())
+        parts.push_back(field->gameObject);
+    float shift = 0;
+    for (const auto& part : parts) {
+        if (!part->IsActive()) continue;
+        const Rect area = part->GetComponent<RectTransform>()->WorldRect();
+        const float bottom = canvas.LocalPoint({area.x, area.y}).y, top = canvas.LocalPoint({area.x, area.Top()}).y;
+        const bool liesOnIt = bottom < PLACE + shift + height / 2 && top > PLACE + shift - height / 2;
+        if (liesOnIt) shift = bottom - GAP - height / 2 - PLACE;
+    }
+    return shift;
 }
 
-void IndicatorUI::Say(const std::string& text, float seconds) {
+void IndicatorUI::Say(const std::string& text, float seconds, float shift) {
     StopAllRoutines();
     const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
     // Each scene has a camera of its own, and some popups lie above all that one shows.
@@ -76,7 +85,7 @@ void IndicatorUI::Say(const std::string& text, float seconds) {
     const float width = TXT_content->PreferredSize().x;
     _waitingSec = std::max(seconds, SecondsToRead(width));
     RT_base->SetSize({width + MARGINS, HEIGHT});
-    RT_base->SetAnchoredPosition({0, popup ? ShiftBelowTitle(*popup, *transform, HEIGHT) : 0});
+    RT_base->SetAnchoredPosition({0, popup ? ShiftBelowTitle(*popup, *transform, HEIGHT) : shift});
     _animator->Play("show");
 }
 

@@ -23,8 +23,9 @@ public:
     using Values = OrderedMap<IndicatorParam, std::string>;
 
     static void CreateInstance();  // once, at the start of the game
-    static void Show(IndicatorText key, const Values& param = {}, float seconds = 0.75f);
-    static void Show(std::string text, const Values& param = {}, float seconds = 0.75f);
+    // The shift is upwards, for a scene that has something to say where toasts appear.
+    static void Show(IndicatorText key, const Values& param = {}, float seconds = 0.75f, float shift = 0);
+    static void Show(std::string text, const Values& param = {}, float seconds = 0.75f, float shift = 0);
 
     void Describe(Fields& field) override;
     bool OnAnimationCall(std::string_view operation, const std::string& text) override;
@@ -34,7 +35,7 @@ protected:
     void Awake() override;
 
 private:
-    void Say(const std::string& text, float seconds);
+    void Say(const std::string& text, float seconds, float shift);
     void OnSpeakerAnimationPlay();
     void OnWait();
     Routine Co_Wait();

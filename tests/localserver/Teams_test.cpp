@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/values/Text.h"
@@ -274,6 +276,20 @@ TEST_F(ServedTeams, ADayInTheTeamBeginsWithAGreetingAndARequest) {
     const Json helps = anna.Call("teamchat/helpteam", {{"team_id", "2"}, {"is_new", "True"}})["team_help_info_set"];
     ASSERT_EQ(helps.Count(), 1);
     EXPECT_NE(helps[0]["slot5"].AsText(), "");
+}
+
+TEST_F(ServedTeams, TheTeamHasMoreToSayThanHello) {
+    Join(anna, "2");
+    std::set<std::string> all;
+    std::string last;
+    for (int day = 0; day < 31; ++day) {
+        const Json lines = Chat(anna, "2", "0");
+        const std::string greeting = lines[lines.Count() - 1]["content"].AsText();
+        EXPECT_NE(greeting, last) << "on day " << day;
+        all.insert(last = greeting);
+        Later(TimeSpan::FromDays(1));
+    }
+    EXPECT_GE(all.size(), 8u);
 }
 
 TEST_F(ServedTeams, OnlyTheIcyNightBringsPoints) {

@@ -60,7 +60,7 @@ TEST_F(TeamScreens, NeighboursIntroduceTheirTeamsInThePlayersLanguage) {
     GameConfig::SetUserLanguage("Korean");
     EnterTheGame("ko");
     OpenHome();
-    PressIn("물때식탁", "BTN_join");
+    PressIn("밀물식탁", "BTN_join");
     Settle<PopupTeamInfo>();
     EXPECT_EQ(TextOf("TXT_team_intro"), "물때에 맞춰 구워요. 썰물엔 차 한잔!");
 }

@@ -44,6 +44,7 @@ public:
     bool ForgetOtherSeason();
     // The server has answered about the season. True when it is over and owes nothing, and the next one runs.
     bool MovesOn();
+    void RenewButton();  // on the map: it tells which season is open, and how long
     // Null until the player has cleared a stage of the season.
     static std::shared_ptr<ServerDatas::Ranking> MyRanking();
 
@@ -61,7 +62,6 @@ protected:
 
 private:
     Routine Co_PullSeason(int season);
-    void RenewButton();  // it tells which season is open, and how long
     static Routine ShowVideoProcess(std::function<void()> callback);
 };
 

@@ -132,6 +132,7 @@ void PopupHighLevel::OnAndroidBackbutton() {
 
 void PopupHighLevel::PostClose() {
     QorPopup::PostClose();
+    HighLevel::It().RenewButton();  // the prize may have been taken, and the next season runs
     if (endThemaBGM) return SoundManager::Instance().StopThemaBGM();
     PopupManager::Instance().Reserve<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
 }
@@ -156,7 +157,7 @@ TimeSpan PopupHighLevel::TimeToClaim() const {
 }
 
 void PopupHighLevel::ChangePhase(E_PHASE phase) {
-    static constexpr const char* CAPTIONS[] = {"POPUP_TEXT_START", "COMMON_SEASON_CONFIRM", "COMMON_SEASON_END"};
+    static constexpr const char* CAPTIONS[] = {"POPUP_TEXT_START", "COMMON_SEASON_CONFIRM", "BT_CLOSE"};
     _curPhase = phase;
     TXT_startGame->SetText(Locale(CAPTIONS[int(phase)]));
     if (curTabStatus == E_TAB_TYPE::curRank) TXT_loading->SetText(MessageWithoutRank());

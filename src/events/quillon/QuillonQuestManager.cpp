@@ -23,6 +23,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
 #include "server/Server.h"
+#include "stage/InGame.h"
 #include "stage/InGameStarter.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameComboFinderData.h"
@@ -233,6 +234,7 @@ int QuillonQuestManager::GetQuestPoint_LEVEL(PlayResult, const QuillonQuest& que
 
 void QuillonQuestManager::CheckIndicator(int newPoint) const {
     constexpr float DELAY = 1, SECONDS = 0.75f;
+    constexpr float TO_THE_FEET = -515;  // of those who celebrate a cleared stage, off its banner
     const QuillonQuest* quest = Quillon::It().CurrentQuest();
     if (!quest) return;
     const ServerDatas::QuestInfo& record = *ServerModel::Instance().quest_info;
@@ -245,5 +247,6 @@ void QuillonQuestManager::CheckIndicator(int newPoint) const {
     if (!isReached) values.Set(IndicatorParam::desc, Text::Format("{0}/{1}", point, goal));
     const IndicatorText text =
         isReached ? IndicatorText::INDICATOR_QUILLON_QUEST_CLEAR : IndicatorText::INDICATOR_QUILLON_QUEST_UPDATE;
-    DelayedCall::Instance().Call(DELAY, [=] { IndicatorUI::Show(text, values, SECONDS); });
+    DelayedCall::Instance().Call(
+        DELAY, [=] { IndicatorUI::Show(text, values, SECONDS, InGame::isInitialized ? TO_THE_FEET : 0); });
 }

@@ -23,7 +23,7 @@ void InvitationPopup::PrevOpen() {
 
 Routine InvitationPopup::Co_Timer() {
     const auto event = GetParam<ServerStatics::PermanentEvent>(EVENT);
-    co_await TimeLeft::Co_Tick(TXT_remainTime, [&event] { return event.GetLeftTime(); });
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [&event] { return event.GetLeftTime(); });
     _isRunning = false;
     TXT_remainTime->SetText(Locale("EVENT_DONE"));
     TXT_confirm->SetText(Locale("BT_CLOSE"));

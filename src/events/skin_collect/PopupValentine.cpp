@@ -38,7 +38,7 @@ SkinCollect& PopupWedding::Event() const { return EventHelper::Wedding::It(); }
 void PopupValentine::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, BTN_play, BTN_close, TXT_play, TXT_remainTime, TXT_title, TXT_next_goal, TXT_point, RT_gage,
-           RT_LayoutGrid_Upper, RT_balloon, m_prefab, m_spine);
+           RT_LayoutGrid_Upper, RT_balloon, m_prefab, m_spine, TXT_says);
 }
 
 int PopupValentine::RaceID() const { return _event ? _event->subevent_id : 0; }
@@ -49,6 +49,7 @@ void PopupValentine::PrevOpen() {
     QorPopup::PrevOpen();
     const std::string texts = "POPUP_" + Event().Name();
     TXT_title->SetText(Locale(texts + "_TITLE"));
+    TXT_says->SetText(Locale(texts + "_CONTENT"));
     TXT_play->SetText(Locale(texts + "_PLAY"));
     RT_balloon->gameObject->SetActive(false);
     m_spine->timeScale = 0;
@@ -91,9 +92,12 @@ void PopupValentine::Refresh() {
 
 void PopupValentine::SetPrefabCells() {
     const int points = Event().GetBackupData(RaceID());
+    const auto steps = Event().StepsOf(*_event);
+    const auto isTaken = [this](const SkinCollect::Step& step) { return Event().IsTaken(RaceID(), step.id); };
+    if (std::ranges::all_of(steps, isTaken)) TXT_says->SetText(Locale("POPUP_" + Event().Name() + "_ALL"));
     TXT_point->SetText(Text::From(points));
     bool isNextFound = false;
-    for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
+    for (const SkinCollect::Step& step : steps) {
         const bool isReached = points >= step.total_point;
         if (step.IsFinal()) {
             ShowFinalReward(step, points);

@@ -58,7 +58,7 @@ private:
     Routine Co_Timer();
 
     Ref<Button> BTN_play, BTN_close;
-    Ref<Label> TXT_play, TXT_remainTime, TXT_title, TXT_next_goal, TXT_point;
+    Ref<Label> TXT_play, TXT_remainTime, TXT_title, TXT_next_goal, TXT_point, TXT_says;
     Ref<RectTransform> RT_gage, RT_balloon;
     Ref<PrefabValentineCell> m_prefab;
     Ref<Skeleton> m_spine;

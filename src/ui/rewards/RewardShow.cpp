@@ -20,7 +20,9 @@ namespace RewardShow {
 
 static constexpr float LANDING_SCALE = 0.4f;
 
-std::string NameWithCount(const ItemIdsData& reward) { return reward.name() + " " + reward.GetCountName(); }
+std::string NameWithCount(const ItemIdsData& reward) {
+    return reward.name() + " " + reward.GetCountName("COMMON_REWARD_COUNT");
+}
 
 std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
     auto rewards = ItemIdsData::ParseItemIDs(itemIds);

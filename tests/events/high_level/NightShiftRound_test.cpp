@@ -107,6 +107,9 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
         else if (Top()) PressBack();
         return PopupManager::Instance().hasNoPopup() && IsLive();
     }));
+    EXPECT_THAT(GameObject::Find("BTN_highLevel")->GetComponentInChildren<Label>()->GetText(),
+                testing::EndsWith("d left"))
+        << "the next season has begun";
     WorldMapManager::Instance()->worldMapUI()->OnHighLevel({});
     ASSERT_TRUE(GetsTo<PopupHighLevel>());
     EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);

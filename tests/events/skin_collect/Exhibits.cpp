@@ -85,6 +85,18 @@ void ShowWedding() {
     TakeSteps<Wedding>({3601, 3602, 3603});
     Visitor::Show<PopupWedding>();
 }
+// The feast goes on, and the player has had all its gifts.
+void ShowValentineDone() {
+    Schedule::ReadRows("valentine", FEAST_ROUND);
+    Celebrate<Valentine>(140);
+    TakeSteps<Valentine>({1, 2, 3, 4, 5, 6});
+    Visitor::Show<PopupValentine>();
+}
+void ShowWeddingDone() {
+    Celebrate<Wedding>(140);
+    TakeSteps<Wedding>({3601, 3602, 3603, 3604, 3605, 3606});
+    Visitor::Show<PopupWedding>();
+}
 void AskWhatARewardTakes(const char* row) {
     Celebrate<Wedding>(6);
     TakeSteps<Wedding>({3601});
@@ -115,6 +127,8 @@ const bool hasFeasts = Exhibit::Add(
                     Exhibit::Popup<PopupHalloween>("owned", ShowOwned<Halloween, PopupHalloween>).After(3),
                     Exhibit::Popup<PopupValentine>(ShowValentine).After(3),
                     Exhibit::Popup<PopupWedding>(ShowWedding).After(3),
+                    Exhibit::Popup<PopupValentine>("done", ShowValentineDone).After(3),
+                    Exhibit::Popup<PopupWedding>("done", ShowWeddingDone).After(3),
                     Exhibit::Popup<PopupWedding>("above", [] { AskWhatARewardTakes("RT_LayoutGrid_Upper"); }),
                     Exhibit::Popup<PopupWedding>("below", [] { AskWhatARewardTakes("RT_LayoutGrid_Under"); }),
                     Exhibit::Popup<PopupSpringDetail>(),
