@@ -179,9 +179,18 @@ void DrawnPlay::Begin(int nextStage, std::initializer_list<int> furtherEvents) {
     package.Join(*package.Get(false).front());
     Log().GrantAll(1004, "1:0:9000,3:3001:4,3:3002:4,3:3003:4,3:3004:4,3:3011:4");
 
-    _random.seed(unsigned(Option("SEED", 1)));
+    _random.seed(unsigned(Seed()));
     _books = Now();
 }
+
+void DrawnPlay::BeginWithoutEvents(int nextStage) {
+    Approach(nextStage);
+    ASSERT_TRUE(ReachesMap()) << Sight::Describe();
+    _random.seed(unsigned(Seed()));
+    _books = Now();
+}
+
+int DrawnPlay::Seed() { return Option("SEED", 1); }
 
 void DrawnPlay::PlayVisits(const std::function<void()>& visit) {
     for (int visits = Option("VISITS", 3); visits > 0 && !HasFailure(); --visits) {

@@ -46,6 +46,8 @@ protected:
     // The player comes to the map: with a team, a quest, the growth package, coins and some of each booster. SEED and
     // VISITS of the environment say how to go on (tools/attempts).
     void Begin(int nextStage, std::initializer_list<int> furtherEvents = {});
+    void BeginWithoutEvents(int nextStage);
+    static int Seed();
     void PlayVisits(const std::function<void()>& visit);
 
     // Chance

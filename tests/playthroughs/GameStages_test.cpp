@@ -5,10 +5,21 @@
 
 #include "Headless.h"
 #include "Player.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
+#include "data/statics/rewards/IngameSupporter.h"
 #include "engine/files/Files.h"
 #include "engine/values/Outline.h"
 #include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "puzzle/stage/StageTextCell.h"
+#include "stage/records/InGameSupporterManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "tools/WrittenStages.h"
+
+using ExtensionMethod::IntValue;
 
 // The stages of the game itself, played by their hints.
 class GameStages : public Headless, public testing::WithParamInterface<int> {
@@ -18,7 +29,7 @@ protected:
     static constexpr size_t HARD_BELOW = 8, EASY_FROM = 11;  // wins
     static constexpr int ALWAYS_WON = 3;                     // the first ones, where nobody may fail
 
-    static std::string Text(int number) {
+    static std::string Written(int number) {
         return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
     }
 
@@ -47,7 +58,7 @@ protected:
     // "; left over: jelly 5 times". Goals are called what their stage file calls them.
     std::string LeftGoals(int number) const {
         std::string left;
-        for (const Outline& line : Outline::Read(Text(number)).below) {
+        for (const Outline& line : Outline::Read(Written(number)).below) {
             if (line.Word(0) != "goal") continue;
             const int goal = StageTextCell::Read(std::span(line.words).subspan(1, line.words.size() - 2)).Goal();
             if (const auto times = timesLeft.find(goal); times != timesLeft.end())
@@ -69,7 +80,7 @@ protected:
 // content/README.md says how to see the figures of one stage.
 TEST_P(GameStages, AreWonAndLost) {
     const int number = GetParam();
-    const auto stage = StageText::Read(Text(number));
+    const auto stage = StageText::Read(Written(number));
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
     EXPECT_LE(stage->missionData.MissionTypes().size(), 3u) << "the panel has no room for more goals";
@@ -88,10 +99,34 @@ TEST_P(GameStages, AreWonAndLost) {
     if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
     else EXPECT_LT(moves.size(), SEEDS) << "it can't be lost";
 
-    if (moves.size() >= HARD_BELOW || Text(number + 1).empty()) return;
-    const auto next = StageText::Read(Text(number + 1));
+    if (moves.size() >= HARD_BELOW || Written(number + 1).empty()) return;
+    const auto next = StageText::Read(Written(number + 1));
     ASSERT_TRUE(next);
     EXPECT_TRUE(IsEasy(*next)) << "an easy stage has to follow a hard one";
+}
+
+// Whoever keeps losing gets more of one colour. It wins no stage by itself.
+TEST_P(GameStages, AreUnwonBeforeTheFirstMoveWithEachHelp) {
+    LocalDataManager::Instance().Init("player");
+    Statics& tables = Statics::Instance();
+    for (const std::string name : {"ingame_supporter", "systems"})
+        TableReader::Read(tables, name, Json::Parse(Files::ReadContent("tables/" + name + ".json").value()));
+    TableReader::Read(tables, "stage", Json::Parse(WrittenStages::Rows()));
+    const auto stage = StageText::Read(Written(GetParam()));
+    ASSERT_TRUE(stage);
+    MissionManager::it().SetStageId(stage->stageName);
+    const int losses = IntValue(Text::Split(tables.stage.Get(GetParam())->support_block, ',').back());
+    for (const auto& [id, help] : tables.ingame_supporter) {
+        Random::Seed(1);
+        ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT.Set(losses + help->point);
+        StageDataManager::it().stageData = *stage;
+        InGameSupporterManager::it().Init();
+        ASSERT_TRUE(InGameSupporterManager::it().SupportRequired());
+        const Board board(*stage);
+        EXPECT_GT(Player::Rest(), 0);
+        EXPECT_FALSE(std::ranges::all_of(stage->missionData.MissionTypes(), IsMet))
+            << "with the help for " << help->point << " points";
+    }
 }
 
 static std::vector<int> WrittenStageNumbers() {
