@@ -1,5 +1,5 @@
 #include "data/model/ServerModel.h"
-#include "data/model/records/messages/RewardInfo.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
@@ -46,10 +46,10 @@ void Own(const char* skinId) {
 }
 
 template <class Event> void TakeSteps(std::initializer_list<int> ids) {
-    auto& taken = ServerModel::Instance().reward_info_set_set[Event::It().GetCampaignKey(FEAST_ROUND)];
-    for (const int id : ids)
-        taken.Set(Text::From(id),
-                  std::make_shared<ServerDatas::RewardInfo>(id, ServerModel::Instance().localServerTime()));
+    std::vector<std::string> taken;
+    for (const int id : ids) taken.push_back(Text::Format("{0}_{1}", Event::It().GetCampaignKey(FEAST_ROUND), id));
+    UserFlagExtension::HVN_REWARD_HISTORY.Set(Text::Join(taken, ","));
+    Event::It().ServerAPI_info(FEAST_ROUND);
 }
 
 void ShowSpring() {
