@@ -1,5 +1,6 @@
 #include "server/OfflineNotice.h"
 
+#include "engine/MainThread.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerReach.h"
@@ -14,7 +15,7 @@ struct Notice {
     std::string text;
 
     void Show() const;
-    void TryServer() const;
+    void TryAgain() const;
 };
 
 void Notice::Show() const {
@@ -22,26 +23,21 @@ void Notice::Show() const {
     Parameters shown;
     if (!text.empty()) shown.Set(S_DESCRIPTION, text);
     else if (!again) shown.Set(S_DESCRIPTION, ProjectExtensions::Locale("NETWORK_IS_NEEDED"));
+    // In the next frame the popup has left the list, where some look before they open theirs.
     const auto onAnswered = [*this](const Parameters& answer) {
-        if (again && answer.Get<bool>(B_IS_RETRY)) TryServer();
+        if (again && answer.Get<bool>(B_IS_RETRY)) MainThread::Post([*this] { TryAgain(); });
         else if (onLeft) onLeft();
     };
-    PopupManager& popups = PopupManager::Instance();
-    const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
-    if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>(shown, onAnswered);
-    else popups.Show<PopupNetworkUnavailable>(shown, onAnswered);
+    PopupManager::Instance().Show<PopupNetworkUnavailable>(shown, onAnswered);
 }
 
-void Notice::TryServer() const {
-    if (!ServerReach::isSilent) return again();
-    ServerRequestManager::Instance().TryServer(
-        SimpleLoading::ShowUntil([*this](bool isThere) { isThere ? again() : Show(); }));
-}
+void Notice::TryAgain() const { ServerReach::isSilent ? Show() : again(); }
 
 }  // namespace
 
 void OfflineNotice::Tell(std::function<void()> again, const std::string& text, std::function<void()> onLeft) {
     const Notice notice{std::move(again), std::move(onLeft), text};
-    if (notice.again && ServerReach::isSilent && !ServerRequestManager::Instance().HasTriedLately()) notice.TryServer();
-    else notice.Show();
+    ServerRequestManager& transport = ServerRequestManager::Instance();
+    if (!notice.again || !ServerReach::isSilent || transport.HasTriedLately()) return notice.Show();
+    transport.TryServer(SimpleLoading::ShowUntil([notice](bool) { notice.TryAgain(); }));
 }

@@ -155,9 +155,10 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
         });
 
     const auto show = [](Answer answer) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [answer](const Parameters& param) {
-            *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
-        });
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            {{"is_call_waiting", true}}, [answer](const Parameters& param) {
+                *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+            });
     };
     StartRoutine(Co_Ask(show, [this, request, isPatient](bool isRetry) mutable {
         if (!isRetry) return GiveUp(request);

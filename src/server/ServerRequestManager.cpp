@@ -148,8 +148,9 @@ void ServerRequestManager::Keep(const std::string& kind, const Json& note, const
     LineUp(std::move(request));
 }
 
+// Stands in line behind what is under way, also when nothing is kept any more.
 void ServerRequestManager::SendKept(Callback onTried) {
-    if (OfflineValidationDataManager::Instance().GetKeptCalls().empty())
+    if (OfflineValidationDataManager::Instance().GetKeptCalls().empty() && !IsWaitingForServerResponse())
         return EndInNextFrame(std::move(onTried), true);
     _areKeptCallsPutOff = false;
     LineUp({EServerMethod::BATCH, "", std::move(onTried)});

@@ -105,8 +105,10 @@ void ServerRequestManager::EndLongWaits() {
 
 // The silence
 
-// Only that the device is there without a network says nothing about the server.
+// Only that the device is there without a network says nothing about the server. But one that was silent before is
+// looked for all the same, or the silence would never end.
 void ServerRequestManager::NoteSilence() {
+    if (ServerReach::isSilent && !_lookOut) _lookOut = StartRoutine(Co_LookOut());
     if (Device::NetworkStatus() == "NOT_CONNECTED") return;
     _triedAt = Time::real;
     _isSilenceSure = _isSilenceSure || ServerReach::isSilent || ServerReach::isSlow;

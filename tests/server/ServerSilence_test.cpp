@@ -7,6 +7,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/OfflineNotice.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "server/ServerReach.h"
 #include "server/UnseenAnswer.h"
 #include "server/offline/UploadOfflineLog.h"
@@ -105,7 +106,7 @@ TEST_F(ServerSilenceTest, WhatNobodyHasAskedForFailsWithoutAWord) {
 TEST_F(ServerSilenceTest, ATapThatNeedsTheServerLooksForItFirst) {
     int opened = 0;
     const std::function<void()> open = [&] {
-        if (NetworkHelper::IsOnline()) ++opened;
+        if (NetworkHelper::IsOnline()) opened += PopupManager::Instance().hasNoPopup();
         else OfflineNotice::Tell(open, "needed");
     };
     Break(2);
@@ -121,6 +122,34 @@ TEST_F(ServerSilenceTest, ATapThatNeedsTheServerLooksForItFirst) {
     Press("BTN_Confirm");
     EXPECT_TRUE(WaitUntil([&] { return opened == 1; }, 5)) << "OK tries it again";
     EXPECT_TRUE(NetworkHelper::IsOnline());
+}
+
+TEST_F(ServerSilenceTest, OkLooksForTheServerForWhoeverAsks) {
+    using enum PopupNetworkUnavailable::EParam;
+    Break(2);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    Frames(60 * 3);
+    for (const bool isBack : {false, true}) {
+        if (!isBack) Break(1);
+        std::optional<bool> retries;
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            nullptr, [&](const Parameters& answer) { retries = answer.Get<bool>(B_IS_RETRY); });
+        Press("BTN_Confirm");
+        EXPECT_TRUE(WaitUntil([&] { return retries == true; }, 1));
+        EXPECT_EQ(NetworkHelper::IsOnline(), isBack);
+    }
+}
+
+TEST_F(ServerSilenceTest, ASilenceEndsThoughTheTitleBeganWithoutANetwork) {
+    Break(2);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Connect("DEV");
+    Frames(60);
+    Device::SetNetworkStatus("WIFI");
+    EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60));
 }
 
 TEST_F(ServerSilenceTest, OfASlowServerThePlayerReadsOnceForEachTap) {

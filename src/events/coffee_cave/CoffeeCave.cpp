@@ -169,8 +169,8 @@ Routine CoffeeCave::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
 }
 
 Routine CoffeeCave::Co_ClickBanner(int raceId) {
-    co_await Co_Refresh(raceId);
-    ShowPopup();
+    co_await Co_RefreshForPlayer(raceId);
+    ShowIfKnown(raceId);
 }
 
 // The calls

@@ -174,8 +174,8 @@ Routine DiradAdizuz::Co_CheckEvent(FlowStatus reason, std::function<bool()> skip
 }
 
 Routine DiradAdizuz::Co_ClickBanner(int raceId) {
-    co_await Co_Refresh(raceId);
-    if (!HasRefreshed()) co_return;
+    co_await Co_RefreshForPlayer(raceId);
+    if (!HasRefreshed(raceId)) co_return;
     const auto own = ServerModel::Instance().royale_private_info;
     if (own && own->IsCompleted() && Entry()) ShowPopup();
     else PopupManager::Instance().Show<PopupDiradAdizuzIntro>();

@@ -8,5 +8,4 @@ class UIBannerDiradAdizuz : public RaceBanner {
 protected:
     EventHelper::GroupRace& Race() const override { return EventHelper::DiradAdizuz::It(); }
     std::string Comments() const override { return "LAZER_ROYALE_BALLOON_TEXT_"; }
-    std::string CallToCollect() const override;
 };

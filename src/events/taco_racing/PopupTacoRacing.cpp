@@ -69,8 +69,10 @@ void PopupTacoRacing::PostOpen() {
 // The time, and which button there is
 
 Routine PopupTacoRacing::Co_Timer() {
+    const bool isRunning = e->GetLeftTime() > TimeSpan();
     ChangePhase(E_PHASE::playing);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_TACO_RACE_END_DATE_1", [this] { return e->GetLeftTime(); });
+    if (isRunning) co_await TacoRacing::It().Co_AwaitResult(e->subevent_id);
     ChangePhase(E_PHASE::reward);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_TACO_RACE_END_DATE_2",
                                     [this] { return TacoRacing::It().TimeToClaim(*e); });

@@ -16,7 +16,6 @@
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
-#include "server/ServerReach.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -92,16 +91,9 @@ Routine TacoRacing::Co_Introduce(int version, std::string story) {
         co_await told.Wait();
         remember();
     }
-    if (IsPopupOpen()) co_return;
-    ShowPopup();
+    if (IsPopupOpen() || !ShowIfKnown(version)) co_return;
     remember();
     co_await Until([] { return !IsPopupOpen(); });
-}
-
-Routine TacoRacing::Co_ClickBanner(int raceId) {
-    if (ServerReach::isSlow) co_return co_await GroupRace::Co_ClickBanner(raceId);
-    co_await Co_Refresh(raceId);
-    ShowPopup();
 }
 
 // The calls
@@ -179,13 +171,14 @@ void TacoRacing::OpenAtStand() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline([this] { OpenAtStand(); });
 
     Json calls = Json::Array();
-    AddRefreshCalls(calls, rounds.front()->subevent_id);
+    const int race = rounds.front()->subevent_id;
+    AddRefreshCalls(calls, race);
     const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
-    const auto onAnswer = SimpleLoading::ShowUntil([this, isRunning](bool) {
-        if (ServerModel::Instance().user_race_info && (isRunning || HasUnclaimedResult()))
-            WorldObject::ShowOverQuietTown(typeid(PopupTacoRacing));
+    const auto onAnswer = SimpleLoading::ShowUntil([this, race, isRunning](bool isAnswered) {
+        const bool isShown = ServerModel::Instance().user_race_info && (isRunning || HasUnclaimedResult());
+        if (isShown && (isAnswered || IsStandingKnown(race))) WorldObject::ShowOverQuietTown(typeid(PopupTacoRacing));
     });
-    StagePoints::Send(onAnswer, calls);
+    StagePoints::Send(_reading.Of(race, onAnswer), calls);
 }
 
 }  // namespace EventHelper

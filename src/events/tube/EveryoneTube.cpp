@@ -149,11 +149,30 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     Json all = Json::Array().Add(server.tube({}, raceId, true));
     all.Add(server.tube_group({}, raceId, true));
     for (const Json& call : calls.Items()) all.Add(call);
-    SendBehindResult(all, [onAnswered = std::move(onAnswered)](bool isFresh) {
+    const auto onRefreshed = [onAnswered = std::move(onAnswered)](bool isFresh) {
         if (isFresh) SettleAdvert();
         if (isFresh) knowsLastRun = true;
         if (onAnswered) onAnswered(isFresh);
-    });
+    };
+    SendBehindResult(all, It()._reading.Of(raceId, onRefreshed));
+}
+
+Routine EveryoneTube::Co_RefreshForPlayer(ServerStatics::PermanentEvent season, Json calls, bool* isKnown) {
+    const int race = season.subevent_id;
+    const auto waiting = SimpleLoading::Show();
+    const bool joins = _reading.IsOnItsWay(race);
+    if (joins) co_await _reading.Join(race);
+    if (!joins || !_reading.IsAnswered(race)) {
+        const WaitForAnswer answer;
+        Refresh(race, answer.Receiver(), calls);
+        co_await answer.Wait();
+    }
+    *isKnown = _reading.IsAnswered(race) || _reading.Knows(season, RankingOf(ServerModel::Instance().tube_info_set));
+}
+
+void EveryoneTube::Reset() {
+    EventBase::Reset();
+    _reading = {};
 }
 
 static constexpr const char* BY_ADVERT = "advertise";

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "events/EventBase.h"
+#include "events/shared/RoundReading.h"
 #include "events/shared/races/GroupRanking.h"
 #include "server/CallArguments.h"
 
@@ -45,6 +46,10 @@ public:
 
     static bool HasUnplayedRun();
 
+    // For a player on their way to the group: Refresh, or the answer that is on its way.
+    Routine Co_RefreshForPlayer(ServerStatics::PermanentEvent season, Json calls, bool* isKnown);
+    void Reset() override;
+
     // A season may end while the player watches an advert, thinks, or sleeps. Then they read so, and nothing begins.
     static void PrepareRun(const std::function<void()>& onReady);
     static void TellSeasonIsOver(std::function<void()> onRead = {});
@@ -79,6 +84,8 @@ private:
     static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowButton(::WorldMapUI& bars);
+
+    RoundReading _reading;
 };
 
 }  // namespace EventHelper

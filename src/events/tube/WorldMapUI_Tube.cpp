@@ -30,17 +30,19 @@ static void OfferTubeAdvertisement() {
     adverts.TryViewAdvertiseWithAgePolicy(placement, {});
 }
 
+// Nobody is shown a ranking that is unknown. They have read why.
+static Routine Co_VisitTube(ServerStatics::PermanentEvent season) {
+    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true));
+    bool isKnown = false;
+    co_await EventHelper::EveryoneTube::It().Co_RefreshForPlayer(season, adverts, &isKnown);
+    if (!isKnown) co_return;
+    OfferTubeAdvertisement();
+    PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
+}
+
 void WorldMapUI::OnClickEveryoneTube() {
     if (!NetworkHelper::IsOnline())
         return RoundRequest::TellOffline(WhileThere(*this, [this] { OnClickEveryoneTube(); }));
     const auto races = EventHelper::EveryoneTube::It().Get(false, false);
-    if (races.empty()) return;
-    const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table
-
-    const auto onAnswered = [race](bool) {
-        OfferTubeAdvertisement();
-        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
-    };
-    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true));
-    EventHelper::EveryoneTube::Refresh(race.subevent_id, onAnswered, adverts);
+    if (!races.empty()) PopupManager::Instance().StartRoutine(Co_VisitTube(*races.front()));
 }

@@ -17,9 +17,10 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/BoughtGoods.h"
 #include "payment/Checkout.h"
-#include "payment/PaymentManager.h"
+#include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
@@ -81,13 +82,13 @@ void PopupMsgOfferItemBuy::Begin() {
     if (std::exchange(_isBusy, true)) return;
     const auto onRefreshed = WhileThere(*this, [this](bool isAnswered) {
         _isBusy = false;
-        if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+        if (!isAnswered) return;                                              // they have read why
         if (JukeboxPackage::HasPart(_mso->season, _part)) return Finish("");  // LateOrders tells of the order
         if (!JukeboxPackage::It().IsRunning(_mso->season)) return TellThatItIsOver();
         _isBusy = true;
         Purchase();
     });
-    JukeboxPackage::RefreshParts(_mso->season, onRefreshed);
+    Server::Instance().wpayment_jukebox(SimpleLoading::ShowUntil(onRefreshed), _mso->season, false);
 }
 
 void PopupMsgOfferItemBuy::Purchase() {

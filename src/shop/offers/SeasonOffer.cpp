@@ -64,6 +64,7 @@ void SeasonOffer::Reset() {
     _currentActiveIds.clear();
     _purchasedFreeItemIds.clear();
     _finalRewardData = {};
+    _reading = {};
 }
 
 // The round
@@ -95,27 +96,32 @@ int SeasonOffer::EndedRaceThatOwes() const {
     return 0;
 }
 
+// Without an answer everything stays as it was.
 Routine SeasonOffer::Co_ReadRace(int race) {
     const auto steps = StepsOf(race);
-    if (steps.empty()) co_return;
+    if (std::ranges::none_of(steps, IsGift)) {
+        if (!steps.empty()) EnterRace(race);
+        co_return;
+    }
+    WaitForSignal noted;
+    const auto onAnswered = [race, noted](bool isSuccess) {
+        if (isSuccess) It().EnterRace(race);
+        noted.Signal();
+    };
+    Server::Instance().seasonoffer(_reading.Of(race, onAnswered), race, false);
+    co_await noted.Wait();
+}
+
+void SeasonOffer::EnterRace(int race) {
+    const auto steps = StepsOf(race);
     RaceId = race;
     RelatedSeasonalEventType = steps.front()->related_event_type;
     const auto described = std::ranges::find_if(
         steps, [](const auto& step) { return !ExtensionMethod::IsNullOrEmpty(step->final_reward_data); });
     if (described != steps.end()) ParseFinalRewardData((*described)->final_reward_data);
-
-    _purchasedFreeItemIds.clear();
-    if (std::ranges::any_of(steps, IsGift)) {
-        WaitForSignal noted;
-        const auto onAnswered = [noted](bool isSuccess) {
-            It().NoteGifts(isSuccess);
-            noted.Signal();
-        };
-        Server::Instance().seasonoffer(onAnswered, race, false);
-        co_await noted.Wait();
-    }
     _currentActiveIds.clear();
     for (const auto& step : steps) _currentActiveIds.push_back(step->id);
+    NoteGifts(true);
     ParsePopupData();
 }
 
@@ -226,14 +232,17 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
     PopupManager::Instance().StartRoutine(Co_PrepareCells(std::move(callback)));
 }
 
-// The map can have missed the round's beginning, without a network or because it slept.
+// The arrival may still wait for the answer. Or the map has missed the round's beginning, without a network or because
+// it slept.
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
     const auto rounds = Get(true, false);
-    if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
+    const int race = rounds.empty() ? RaceId : rounds.front()->subevent_id;
+    if (race != RaceId) {
         const auto waiting = SimpleLoading::Show(0);
-        co_await Co_ReadRace(rounds.front()->subevent_id);
+        if (_reading.IsOnItsWay(race)) co_await _reading.Join(race);
+        if (race != RaceId) co_await Co_ReadRace(race);
     }
-    callback(MakeCells());
+    callback(race == RaceId && MakeCells());
 }
 
 bool SeasonOffer::MakeCells() {

@@ -9,6 +9,7 @@
 #include "engine/Math.h"
 #include "engine/values/OrderedMap.h"
 #include "events/EventBase.h"
+#include "events/shared/RoundReading.h"
 
 class GameObject;
 class PopupSeasonOfferCell;
@@ -42,7 +43,7 @@ public:
     bool HasGiftLeft() const;  // in the round that was read last
     bool IsTutorialRequired() const;
 
-    // The round that was read last, also when it has ended since.
+    // The round that was read last, also when it has ended since. All that belongs to it changes with the answer.
     int RaceId = 0;
     int RelatedSeasonalEventType = 0;  // the event of the season, and the number of its world
     bool HasAllPurchased() const;
@@ -85,6 +86,7 @@ public:
 
 private:
     Routine Co_ReadRace(int race);
+    void EnterRace(int race);
     Routine Co_PrepareCells(std::function<void(bool isReady)> callback);
     bool MakeCells();
     void NoteGifts(bool isAnswered);
@@ -100,6 +102,7 @@ private:
     std::vector<int> _purchasedFreeItemIds;  // by offer_id
     FinalRewardData _finalRewardData;
     bool _hasOfferedRide = false;
+    RoundReading _reading;
 
     Ref<GameObject> _cellContainer;
     std::vector<Ref<PopupSeasonOfferCell>> _popupCells;

@@ -72,6 +72,51 @@ TEST_F(PunchRace, WhileTheServerIsSlowItsBannerShowsWhatIsKnown) {
     EXPECT_EQ(race.Points(), 100);
 }
 
+// "Selma 0" in all three places, the last race's ranking, or a place from before the end.
+TEST_F(PunchRace, ASlowServerShowsNobodyARankingThatIsUnknown) {
+    InstallBundle(std::string(race.ASSETBUNDLE_KEY()));
+    EXPECT_TRUE(Clears());
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+    } cases[] = {
+        {"nothing was read", [&] { Model().group_punch_info_set = {}; }},
+        {"the last race", [&] { Model().group_punch_info_set.First().value->race_id = "6"; }},
+        {"it has ended since", [&] { Frames(60, HOUR); }},
+    };
+    for (const auto& [name, begin] : cases) {
+        PointsOnServer();
+        begin();
+        ServerReach::isSlow = true;
+        Order("batch", {Fault::HOLD});
+        PopupManager::Instance().StartRoutine(race.Co_ClickBanner(RACE));
+        Wait(2);
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupPunch>()) << name;
+        EXPECT_TRUE(SimpleLoading::IsShowing()) << name;
+        ReleaseHeld();
+        ASSERT_TRUE(Opens<PopupPunch>()) << name;
+        EXPECT_TRUE(race.IsStandingKnown(RACE)) << name;
+        const auto popup = PopupManager::Instance().GetPopup<PopupPunch>();
+        popup->Close();
+        EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+    }
+}
+
+TEST_F(PunchRace, ATapJoinsTheAnswerThatIsOnItsWay) {
+    InstallBundle(std::string(race.ASSETBUNDLE_KEY()));
+    EXPECT_TRUE(Clears());
+    Order("batch", {Fault::HOLD});
+    const size_t before = Paths().size();
+    PopupManager::Instance().StartRoutine(race.Co_CheckEvent(Punch::FlowStatus::EssentialCheck, [] { return false; }));
+    Wait(0.5);
+    PopupManager::Instance().StartRoutine(race.Co_ClickBanner(RACE));
+    Wait(0.5);
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    ReleaseHeld();
+    EXPECT_TRUE(Opens<PopupPunch>());
+    EXPECT_EQ(Paths().size() - before, 1u);
+}
+
 TEST_F(PunchRace, PointsWaitUntilTheServerHasThem) {
     for (int loss = 0; loss < 2; ++loss) Loses();
     SetOnline(false);

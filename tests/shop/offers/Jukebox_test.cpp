@@ -138,6 +138,25 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
 }
 
+TEST_F(Jukebox, ASlowAnswerIsNoFailedPayment) {
+    Begin();
+    OpenShop();
+    PretendStore::Install(EOutcome::BUY);
+    TapOn("BTN_item_2", "PopupMsgOfferShop");
+    TapOn("BTN_buy", "PopupMsgOfferItemBuy");
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupPolicyAgreeBeforePayment"; }, 3));
+    Order("wpayment/jukebox", {Fault::HOLD});
+    Agree();
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupMsgOfferItemBuy"; }, 3));
+    for (int second = 0; second < 5; ++second) {
+        Wait(1);
+        EXPECT_EQ(Sight::TopPopup(), "PopupMsgOfferItemBuy");
+    }
+    ReleaseHeld();
+    TapOn("BTN_confirm", "PopupCommonReward");
+    EXPECT_EQ(Parts(), "2");
+}
+
 TEST_F(Jukebox, AGiftWhoseAnswerWasLostIsShownLater) {
     Begin();
     OpenShop();

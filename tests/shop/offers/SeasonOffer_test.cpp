@@ -179,6 +179,34 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsShownAtTheNextStartAndBringsIts
     }
 }
 
+TEST_F(SeasonOfferSale, WhileAnAnswerIsOnItsWayTheOfferKnowsWhatItKnew) {
+    Begin();
+    const auto arrive = [this] {
+        Order("seasonoffer", {Fault::HOLD});
+        const auto isBusy = [] { return true; };
+        PopupManager::Instance().StartRoutine(
+            Offer().Co_CheckEvent(EventHelper::SeasonOffer::FlowStatus::EssentialCheck, isBusy));
+        Wait(0.5);
+    };
+    Offer().Reset();
+    Offer().PreCheck(false);
+    arrive();
+    TapOn("SeasonOfferBanner", "");
+    Wait(1);
+    EXPECT_FALSE(IsOpen());
+    ReleaseHeld();
+    ASSERT_TRUE(WaitUntil(IsOpen, 5)) << "the first arrival's answer is the player's too";
+    Wait(1.5);
+    TakeGift();
+
+    arrive();
+    EXPECT_TRUE(Has(GIFT));
+    EXPECT_FALSE(Offer().HasGiftLeft());
+    ReleaseHeld();
+    Wait(1);
+    EXPECT_TRUE(Has(GIFT));
+}
+
 TEST_F(SeasonOfferSale, EachSummerHasPacksOfItsOwn) {
     Begin();
     const auto buy = [](const char* date) {

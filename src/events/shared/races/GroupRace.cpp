@@ -11,8 +11,15 @@
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/ServerReach.h"
+#include "server/UnseenAnswer.h"
+#include "ui/SimpleLoading.h"
 
 namespace EventHelper {
+
+void GroupRace::Reset() {
+    EventBase::Reset();
+    _reading = {};
+}
 
 TimeSpan GroupRace::TimeToClaim(const ServerStatics::PermanentEvent& race) const {
     return HasUnclaimedResult() ? race.GetLeftTime() + TimeSpan::FromHours(RewardTime()) : TimeSpan();
@@ -62,25 +69,54 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
         if (IsPowerDirty(raceId)) UpdateExit(flagsOnly);
         co_return;
     }
-    if (reason == FlowStatus::EndReward) ShowPopup();
-    if (reason == FlowStatus::RankUpOrEtc && !skipProcess()) ShowPopup();
+    if (reason == FlowStatus::EndReward && !ShowIfKnown(raceId)) ClearRewardPopup();  // the next arrival tries again
+    if (reason == FlowStatus::RankUpOrEtc && !skipProcess()) ShowIfKnown(raceId);
     if (reason != FlowStatus::EssentialCheck) co_return;
     co_await Co_Refresh(raceId);
     // The last race has nothing for the player, and another one runs.
     if (const int next = RoundOnMap(); next != raceId) co_await Co_Refresh(next);
 }
 
-// While the server is slow, the popup shows the standing that the device knows, and the answer is for the next look.
 Routine GroupRace::Co_ClickBanner(int raceId) {
-    if (!ServerReach::isSlow) co_await Co_FetchFlags();
-    if (ServerReach::isSlow) {
-        Json calls = Json::Array();
-        AddRefreshCalls(calls, raceId);
-        StagePoints::Send({}, calls);
-    } else {
-        co_await Co_Refresh(raceId);
+    if (!ServerReach::isSlow && !_reading.IsOnItsWay(raceId)) co_await Co_FetchFlags();
+    co_await Co_ShowStanding(raceId);
+}
+
+// While the server is slow, the popup shows the standing that the device knows, and the answer is for the next look.
+Routine GroupRace::Co_ShowStanding(int raceId) {
+    if (ServerReach::isSlow && IsStandingKnown(raceId)) AskQuietly(raceId);
+    else co_await Co_RefreshForPlayer(raceId);
+    ShowIfKnown(raceId);
+}
+
+bool GroupRace::IsStandingKnown(int raceId) const {
+    const auto race = std::ranges::find(PreCheckedEvents, raceId, &ServerStatics::PermanentEvent::subevent_id);
+    return race != PreCheckedEvents.end() && _reading.Knows(**race, GetSortedUsers());
+}
+
+// Whoever was never in the race has no group, and then that is what the server has just said.
+bool GroupRace::ShowIfKnown(int raceId) const {
+    const bool isKnown = IsStandingKnown(raceId) || HasRefreshed(raceId);
+    if (isKnown) ShowPopup();
+    return isKnown;
+}
+
+void GroupRace::AskQuietly(int raceId) {
+    if (_reading.IsOnItsWay(raceId)) return;
+    Json calls = Json::Array();
+    AddRefreshCalls(calls, raceId);
+    const auto onAnswered = WhileThere(*this, [this](bool) { FindRank(); });
+    StagePoints::Send(UnseenAnswer{_reading.Of(raceId, onAnswered)}, calls);
+}
+
+Routine GroupRace::Co_AwaitResult(int raceId) {
+    static constexpr double PAUSE = 5;  // seconds
+    for (bool isKnown = false; !isKnown; isKnown = HasRefreshed(raceId)) {
+        co_await Until([] { return NetworkHelper::IsOnline(); });
+        AskQuietly(raceId);
+        co_await Until([this, raceId] { return !_reading.IsOnItsWay(raceId); });
+        if (!HasRefreshed(raceId)) co_await Seconds(PAUSE);
     }
-    ShowPopup();
 }
 
 // What the server doesn't know any more goes with its answer, not before: without one the player keeps everything.
@@ -101,14 +137,23 @@ void GroupRace::AddRefreshCalls(Json& calls, int raceId) {
     AddStandingCalls(calls, raceId);
 }
 
+Routine GroupRace::Co_RefreshForPlayer(int raceId) {
+    if (_reading.IsOnItsWay(raceId)) {
+        const auto waiting = SimpleLoading::Show();
+        co_await _reading.Join(raceId);
+        if (HasRefreshed(raceId)) co_return;
+    }
+    co_await Co_Refresh(raceId);
+}
+
 Routine GroupRace::Co_Refresh(int raceId) {
     Json calls = Json::Array();
     if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
     AddRefreshCalls(calls, raceId);
-    const RoundRequest request(calls);
+    const RoundRequest request(
+        [&](const ServerCallback& answered) { StagePoints::Send(_reading.Of(raceId, answered), calls); });
     co_await request.Wait();
-    _hasRefreshed = request.HasSucceeded();
-    if (_hasRefreshed) NoteAnswer(raceId);
+    if (request.HasSucceeded()) NoteAnswer(raceId);
     FindRank();
 }
 

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "events/EventBase.h"
+#include "events/shared/RoundReading.h"
 #include "events/shared/races/GroupRanking.h"
 #include "server/CallArguments.h"
 
@@ -18,6 +19,8 @@ namespace EventHelper {
 //   class Punch : public EventBaseSingleton<Punch, GroupRace> { ... };
 class GroupRace : public EventBase {
 public:
+    void Reset() override;
+
     // The standing, as the server has sent it last
     virtual GroupRanking GetSortedUsers() const = 0;
     virtual int Points() const = 0;           // of the player; 0 without an entry
@@ -40,6 +43,9 @@ public:
     bool WorldMapKickCondition_RankUpOrEtc() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
+    // The standing is of this race, and its result when that is over.
+    bool IsStandingKnown(int raceId) const;
+    Routine Co_AwaitResult(int raceId);  // for whoever looks on as it ends: others have raced to the last minute too
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
     void OnStagePlayable(Json& calls) override;  // whoever closes the game there loses their power
@@ -74,10 +80,13 @@ protected:
 
     static Routine Co_FetchFlags();
     Routine Co_Refresh(int raceId);
-    bool HasRefreshed() const { return _hasRefreshed; }  // the server has answered it
+    Routine Co_RefreshForPlayer(int raceId);  // or waits for the answer that is on its way
+    void AskQuietly(int raceId);              // for the next look
+    bool HasRefreshed(int raceId) const { return _reading.IsAnswered(raceId); }
+    Routine Co_ShowStanding(int raceId);  // shows it, without the flags
+    bool ShowIfKnown(int raceId) const;
 
-private:
-    bool _hasRefreshed = false;
+    RoundReading _reading;
 };
 
 }  // namespace EventHelper

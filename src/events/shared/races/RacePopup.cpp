@@ -52,8 +52,10 @@ void RacePopup::PostClose() {
 // The time, and what the button does
 
 Routine RacePopup::Co_Timer() {
+    const bool isRunning = e->GetLeftTime() > TimeSpan();
     ChangePhase(E_PHASE::playing);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, TextKeys().remainTime + "1", [this] { return e->GetLeftTime(); });
+    if (isRunning) co_await Race().Co_AwaitResult(e->subevent_id);
     ChangePhase(E_PHASE::reward);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, TextKeys().remainTime + "2",
                                     [this] { return Race().TimeToClaim(*e); });
