@@ -17,7 +17,6 @@ class UserDataManager {
 public:
     static UserDataManager& Instance();
     void ResetData() { _inited = false; }  // the next Instance reads everything anew
-    void ClearStage() {}
 
     const std::vector<UserWorldCharacter>& UserCharacterList() const { return _userCharacterList; }
     const std::vector<UserWorldObject>& UserObjectList() const { return _userObjectList; }
