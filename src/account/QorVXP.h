@@ -55,7 +55,7 @@ public:
 
     static QorVXP& singleton();
 
-    // Signing in (SignIn.cpp). Init sees to it that there is a SERVER_PID, and answers at once when one is stored.
+    // Signing in (QorVXP_SignIn.cpp). Init sees that there is a SERVER_PID, and answers at once when one is stored.
     void Init(CALLBACK callback);
     void CheckParloGuestExist(std::function<void(bool isExist)> callback);  // whether a member number is known
     static void ParloInitialize();
@@ -63,9 +63,9 @@ public:
     void ParloAsyncLogin(std::function<void(bool isSent)> callback);
     static void LoginSNS();
 
-    // Whose town an account leads to (PlayerId.cpp). Asking links nothing: the account that the platform has signed in
-    // joins the player's town, or takes the player to its own, when they have agreed. The callback hears that it is
-    // linked. On every other way the title begins anew.
+    // Whose town an account leads to (QorVXP_PlayerId.cpp). Asking links nothing: the account that the platform has
+    // signed in joins the player's town, or takes the player to its own, when they have agreed. The callback hears that
+    // it is linked. On every other way the title begins anew.
     void LinkAndShowPolicy(std::function<void(bool isSuccess)> onResponse);
     // Asks what the last run has left open. The callback hears when the start can go on.
     void AskAgain(std::function<void(bool isSuccess)> onResponse);
@@ -77,7 +77,7 @@ public:
     static void FreeGuest(std::function<void(bool isSuccess)> callback);
     void SetLeavesLateAccount(bool leaves);  // for a sign-in that is answered when nobody waits for it any more
 
-    // The platform wants a character for each account (PlatformCharacter.cpp).
+    // The platform wants a character for each account (QorVXP_PlatformCharacter.cpp).
     void ParloAsyncSetCharacter();  // waits for the sign-in
     Handlers<> OnCharacterSet;      // the platform has answered, with success or not
     void OnOnCharacterSet();        // a handler for it that ends a wait behind SimpleLoading
@@ -86,7 +86,7 @@ public:
     static void AddCharacter(CALLBACK_FACEBOOK callback, std::int64_t member_no);
     static void SetCharacter(CALLBACK_FACEBOOK callback);
 
-    // Facebook (FacebookLink.cpp).
+    // Facebook (QorVXP_FacebookLink.cpp).
     static void LinkFacebookId(std::function<void()> callback);
     void ClearFacebookInfo();
     // For a guest only. It answers when the account is linked; the message is empty unless they have another account.
@@ -95,7 +95,7 @@ public:
     Routine Co_RefreshFacebookInfo();                            // the token, the id and the name; then the friends
     void GetFacebookId(CALLBACK_WWW callback);                   // asks the social graph who has signed in
 
-    // Their friends there (FacebookFriends.cpp). Those who play become their friends at the game server too. The
+    // Their friends there (QorVXP_FacebookFriends.cpp). Those who play become their friends at the game server too. The
     // callback is kept, and hears of every later list until another takes its place.
     void GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>& nextPath);
     const FacebookFriends& CachedFacebookFriendList();
@@ -105,7 +105,7 @@ public:
     static void FacebookInvite();
     static void SendFacebookRequest(const std::string& msg);
 
-    // PlayerServices.cpp
+    // QorVXP_PlayerServices.cpp
     void Logout();  // the next Init announces the guest
     static void UpdateUserAge(std::function<void(bool isSuccess)> callback, int age);
 
