@@ -75,7 +75,9 @@ void PopupHeartBox::PrevOpen() {
     m_spine_profile->timeScale = m_spine_hand->timeScale = 0;
     _tableView_message->FixScroll();
     _tableView_heart->FixScroll();
-    currentTab = GetParam<TabMenu>("type");
+    DressFor(GetParam<TabMenu>("type"));
+    DressFor(currentSortType);
+    OBJ_heart_noFriend->SetActive(false);  // until the friends are known
     UpdateFacebookConnectionStatus();
     ServerModel::Instance().royaleBadgeSeason = DiradAdizuz::GetBadgeSeasonId();
     IMG_badge->SetEnabled(false);
@@ -113,6 +115,12 @@ void PopupHeartBox::OnButtonEvent(Button& button) {
 }
 
 void PopupHeartBox::ShowTab(TabMenu tab) {
+    DressFor(tab);
+    if (tab == TabMenu::Message) LoadMessages();
+    else LoadRanks();
+}
+
+void PopupHeartBox::DressFor(TabMenu tab) {
     currentTab = tab;
     for (const auto& [button, menu] : {std::pair(BTN_tab_message, TabMenu::Message),
                                        {BTN_tab_heartSend, TabMenu::HeartSend},
@@ -125,8 +133,7 @@ void PopupHeartBox::ShowTab(TabMenu tab) {
     TXT_comment->SetText(Locale(tab == TabMenu::Message     ? "WARNING_MESSAGE_EXPIRE"
                                 : tab == TabMenu::HeartSend ? "POPUP_HEARTBOX_COMMENT_HEART_SEND"
                                                             : "POPUP_HEARTBOX_COMMENT_HEART_REQUEST"));
-    if (tab == TabMenu::Message) LoadMessages();
-    else LoadRanks();
+    ShowSelection();
 }
 
 // Messages
@@ -217,10 +224,14 @@ void PopupHeartBox::LoadRanks() {
     server.batch(ServerReach::Briefly(onAnswered), calls);
 }
 
-void PopupHeartBox::SortingHeartFriend(ESortingType sortType) {
+void PopupHeartBox::DressFor(ESortingType sortType) {
     currentSortType = sortType;
     BTN_friendly->SetToggle(sortType == ESortingType::friendly);
     BTN_namely->SetToggle(sortType == ESortingType::namely);
+}
+
+void PopupHeartBox::SortingHeartFriend(ESortingType sortType) {
+    DressFor(sortType);
     auto friends =
         AsksForHearts() ? FriendManager::GetHeartRequestFriend(sortType) : FriendManager::GetHeartSendFriends(sortType);
     const bool isAlone = friends.empty();

@@ -39,6 +39,8 @@ private:
     static constexpr int MINUTES_ASLEEP = 14 * 24 * 60;  // of friends whose ranks nobody looks for
 
     void ShowTab(TabMenu tab);
+    void DressFor(TabMenu tab);
+    void DressFor(ESortingType sortType);
     void LoadMessages();
     void ShowMessages();
     void ShowBadge();

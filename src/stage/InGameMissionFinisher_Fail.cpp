@@ -23,6 +23,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
+#include "stage/display/LossVeil.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameFail.h"
@@ -51,6 +52,7 @@ void InGameMissionFinisher_Fail::OpenPopupStageFail(bool keepPlayable, std::stri
         LayerManager::it().InGameUI()->EveryoneTubeUI()->StartRoutine(Co_OpenEveryoneTubeContinuePopup(keepPlayable));
         return;
     }
+    LossVeil::Set(true);
     using enum PopupInGameFail::EParam;
     PopupManager::Instance().Reserve<PopupInGameFail>(
         {{B_KEY_KEEP_PLAYABLE, keepPlayable}, {S_RE_OPEN_EVENT_TYPE, std::move(eventsAtRisk)}},
@@ -69,6 +71,7 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
         OnClickedExitOnFailPopup(PopupInGameFail::PARAM_KEY_CLICK_NO, false);
         co_return;
     }
+    LossVeil::Set(true);
     using enum PopupInGameEveryoneTubeFail::EParam;
     PopupManager::Instance().Reserve<PopupInGameEveryoneTubeFail>(
         {{B_KEY_KEEP_PLAYABLE, keepPlayable}, {I_STAGE_ID, MissionManager::it().TrimmedStageId()}},
@@ -117,7 +120,10 @@ void InGameMissionFinisher_Fail::OnClickedExitOnFailPopup(const std::string& ans
 }
 
 void InGameMissionFinisher_Fail::OnStageFailPopupClosed(EMissionResult result) {
-    if (result == EMissionResult::PLAY_ON) return _keepPlayingCallback();
+    if (result == EMissionResult::PLAY_ON) {
+        LossVeil::Set(false);
+        return _keepPlayingCallback();
+    }
     const auto onRecorded = SimpleLoading::ShowUntil(WhileThere(*this, [this] { OnFailureRecorded(); }));
     InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, onRecorded);
 }

@@ -58,7 +58,7 @@ static float SecondsToRead(float width) {
 // How far below its usual place a toast of this height rests, so that it lies neither on the title of the popup nor on
 // what the player writes there.
 static float ShiftBelowTitle(const QorPopup& popup, const Transform& canvas, float height) {
-    constexpr float PLACE = 240, GAP = 4;  // where the animation leaves it
+    constexpr float PLACE = 224, GAP = 4;  // where the animation leaves it
     std::vector<Ref<GameObject>> parts;
     if (const Transform* title = popup.Bg()->transform->Find("OBJ_title")) parts.push_back(title->gameObject);
     for (const auto& field : popup.gameObject->GetComponentsInChildren<InputField>())

@@ -5,6 +5,7 @@
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Input.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Refusal.h"
@@ -254,6 +255,29 @@ TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {
 }
 
 // Lost
+
+TEST_F(EndScreens, ALostStageStaysDarkFromOnePopupToTheNext) {
+    Begin(HOPELESS);
+    SetCash(1000);
+    const auto darkness = [] {
+        const auto veil = GameObject::Find("canvasDimmedImage");
+        return veil ? veil->GetComponent<Image>()->color.a * veil->GetComponent<CanvasGroup>()->alpha : 0;
+    };
+    Fail();
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Closes());
+    Wait(0.5);
+    EXPECT_EQ(darkness(), 0) << "the player goes on";
+
+    Fail();
+    Wait(0.5);
+    float least = 1;
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([&] { return least = std::min(least, darkness()), IsOpen<PopupInGameStart>(); }, 10));
+    EXPECT_NEAR(least, 0.6, 0.01);
+    EXPECT_FALSE(Top()->transform->Find("Dimmed")->GetComponent<Image>()->IsEnabled())
+        << "it would be darker than before";
+}
 
 TEST_F(EndScreens, EachContinueCostsMoreUpToTheFifth) {
     Begin(HOPELESS);

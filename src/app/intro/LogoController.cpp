@@ -1,6 +1,7 @@
 #include "app/intro/LogoController.h"
 
 #include "engine/interface/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
@@ -13,6 +14,7 @@ void LogoController::Start() { StartRoutine(Co_Update()); }
 Routine LogoController::Co_Update() {
     for (const auto& logo : _logos) {
         logo->gameObject->SetActive(true);
+        if (const auto motion = logo->GetComponent<Animator>()) motion->Play("show");
         co_await Seconds(SECONDS_A_LOGO);
         logo->gameObject->SetActive(false);
     }

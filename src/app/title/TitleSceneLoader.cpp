@@ -1,6 +1,7 @@
 #include "app/title/TitleSceneLoader.h"
 
 #include "engine/Single.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
@@ -28,7 +29,8 @@ Routine TitleSceneLoader::Co_Load(bool showsLogos) {
         co_await NextFrame();
     }
     for (const auto& part : _loadingObjectArray) {
-        part->Instantiate(transform);
+        for (const auto& moving : part->Instantiate(transform)->GetComponentsInChildren<Animator>())
+            moving->Play("idle");
         co_await NextFrame();
     }
 }

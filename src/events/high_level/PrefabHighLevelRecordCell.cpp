@@ -16,11 +16,12 @@ using ProjectExtensions::Locale;
 COMPONENT(PrefabHighLevelRecordCell);
 
 void PrefabHighLevelRecordCell::Describe(Fields& field) {
-    FIELDS(field, IMG_base_none, IMG_base_high, IMG_base_low, TXT_season, TXT_rank);
+    FIELDS(field, IMG_base_none, IMG_base_high, IMG_base_low, TXT_season, TXT_rank, _medals);
 }
 
 void PrefabHighLevelRecordCell::SetInfo(const ServerDatas::SeasonRank& info) {
-    const bool hasRank = ExtensionMethod::IntValue(info.rank) >= 1;
+    const int rank = ExtensionMethod::IntValue(info.rank);
+    const bool hasRank = rank >= 1;
     const auto tier = hasRank ? info.GetRankInfo() : nullptr;
     const bool isHigh = tier && tier->id == 1;
     // By their numbers, a player's first one might be the hundredth.
@@ -31,4 +32,5 @@ void PrefabHighLevelRecordCell::SetInfo(const ServerDatas::SeasonRank& info) {
     IMG_base_none->gameObject->SetActive(!hasRank);
     IMG_base_high->gameObject->SetActive(isHigh);
     IMG_base_low->gameObject->SetActive(hasRank && !isHigh);
+    for (int i = 0; i < int(_medals.size()); ++i) _medals[size_t(i)]->SetActive(rank == i + 1);
 }

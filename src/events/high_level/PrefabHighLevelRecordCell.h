@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "core/QORBehaviour.h"
 
 class Image;
@@ -17,4 +19,5 @@ public:
 private:
     Ref<Image> IMG_base_none, IMG_base_high, IMG_base_low;  // without a place, among the very best, and below them
     Ref<Label> TXT_season, TXT_rank;
+    std::vector<Ref<GameObject>> _medals;  // for the first places
 };

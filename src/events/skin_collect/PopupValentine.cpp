@@ -136,7 +136,9 @@ void PopupValentine::SetGage() {
 void PopupValentine::RefreshBalloonPos(const char* animation, int points, PrefabValentineCell& child) {
     RT_balloon->gameObject->SetActive(true);
     RT_balloon->transform->SetParent(child.transform, Transform::EKeep::LOCAL);
-    RT_balloon->SetAnchoredPosition({});
+    constexpr float FARTHEST = 315;  // from the middle; beyond it lies the ×
+    const float middle = Bg()->transform->LocalPoint(child.transform->Position()).x;
+    RT_balloon->SetAnchoredPosition({std::clamp(middle, -FARTHEST, FARTHEST) - middle, 0});
     RT_balloon->GetComponent<Animator>()->Play(animation);
     TXT_next_goal->SetText(
         Text::Replace(Locale("POPUP_" + Event().Name() + "_NEXT_REWARD"), "[stage]", Text::From(points)));

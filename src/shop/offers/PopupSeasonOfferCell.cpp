@@ -41,7 +41,7 @@ using EMsgType = PopupSeasonOffer::EMsgType;
 
 void PopupSeasonOfferCell::Describe(Fields& field) {
     FIELDS(field, IMG_origin, IMG_cover_translucence, IMG_cover_items, BTN_purchase, TXT_cashCount, TXT_ItemPrice,
-           TXT_ItemPriceSymbol, TXT_GetFree, OBJ_free, RT_items, _fingerSpine);
+           TXT_ItemPriceSymbol, TXT_GetFree, OBJ_free, OBJ_cashPlate, RT_items, _fingerSpine);
 }
 
 // What it shows
@@ -81,7 +81,9 @@ void PopupSeasonOfferCell::SetContentsVisible(bool inVisible) {
     IMG_cover_translucence->gameObject->SetActive(inVisible);
     IMG_cover_items->gameObject->SetActive(inVisible);
     RT_items->gameObject->SetActive(inVisible);
-    TXT_cashCount->gameObject->SetActive(inVisible && _paymentInfo && _paymentInfo->count + _paymentInfo->count_bonus);
+    const bool bringsCoins = _paymentInfo && _paymentInfo->count + _paymentInfo->count_bonus;
+    TXT_cashCount->gameObject->SetActive(inVisible && bringsCoins);
+    if (OBJ_cashPlate) OBJ_cashPlate->SetActive(inVisible && bringsCoins);
     for (const auto& price : {TXT_ItemPrice, TXT_ItemPriceSymbol}) price->gameObject->SetActive(inVisible && !_isFree);
     TXT_GetFree->gameObject->SetActive(inVisible && _isFree);
     if (OBJ_free) OBJ_free->SetActive(_isFree);

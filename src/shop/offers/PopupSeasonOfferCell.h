@@ -44,7 +44,8 @@ private:
 
     Ref<Image> IMG_origin, IMG_cover_translucence, IMG_cover_items;
     Ref<Button> BTN_purchase;
-    Ref<GameObject> OBJ_free;  // the colour of what costs nothing; older bundles have only that one
+    Ref<GameObject> OBJ_free;       // the colour of what costs nothing; older bundles have only that one
+    Ref<GameObject> OBJ_cashPlate;  // behind the coins; older bundles lack it
     Ref<Label> TXT_cashCount, TXT_ItemPrice, TXT_ItemPriceSymbol, TXT_GetFree;
     Ref<RectTransform> RT_items;
     Ref<Skeleton> _fingerSpine;

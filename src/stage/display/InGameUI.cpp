@@ -35,12 +35,14 @@
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameTopUI.h"
 #include "stage/display/LastPicture.h"
+#include "stage/display/LossVeil.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "tools/InGameTestModeUI.h"
+#include "ui/Fading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -65,6 +67,8 @@ void InGameUI::Start() {
 void InGameUI::Init() {
     LayerManager::it().SetInGameUI(this);
     _lastPicture->Hide();
+    _canvasDimmedImage->GetComponent<LossVeil>()->GiveWay();
+    HideDimmedImage(0);
     _stageInfo->Init();
     _inGameMissionUI->Init();
     _cleanerGaugeUI->Init();
@@ -176,14 +180,18 @@ void InGameUI::SetUIButtonTouchable(bool touchable) {
 void InGameUI::ShowTopUI(bool /*heart*/, bool cash, bool star) { _topUI->Show(cash, star); }
 void InGameUI::HideTopUI() { _topUI->SlideOut(); }
 
+// It may still be on its way out.
 void InGameUI::ShowDimmedImage(float seconds) {
-    _canvasDimmedImage->gameObject->SetActive(true);
+    _canvasDimmedImage->GetComponent<LossVeil>()->GiveWay();
+    if (seconds > 0 && !_canvasDimmedImage->gameObject->IsActiveSelf()) _canvasDimmedImage->SetAlpha(0);
+    Fading::Show(*_canvasDimmedImage->gameObject, 0);
     if (seconds == 0) return;
-    _canvasDimmedImage->SetAlpha(0);
-    Tween::Fade(*_canvasDimmedImage, DIMMED_ALPHA, seconds);
+    Tween::Kill(*_canvasDimmedImage);
+    Tween::Colour(*_canvasDimmedImage, Color(0, 0, 0, DIMMED_ALPHA), seconds);
 }
 
 void InGameUI::HideDimmedImage(float seconds) {
+    Tween::Kill(*_canvasDimmedImage);
     if (seconds == 0) _canvasDimmedImage->gameObject->SetActive(false);
     else Tween::Fade(*_canvasDimmedImage, 0, seconds);
 }

@@ -31,6 +31,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/GoalRow.h"
 #include "stage/records/InGameDataManager.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/SimplePopup.h"
@@ -56,6 +57,7 @@ void PopupInGameFail::PrevOpen() {
     if (const auto events = GetParam<std::string>(EParam::S_RE_OPEN_EVENT_TYPE);
         !ExtensionMethod::IsNullOrEmpty(events))
         for (const std::string& id : Text::Split(events, ',')) _eventsOnReOpen.push_back(ExtensionMethod::IntValue(id));
+    PlaySound(IsReOpened() ? "UI_PopOpen_01@sfx_ui" : "Result_Fail@sfx_ui");
     if (!IsReOpened()) GoalRow::Fill(*RT_MissionBlocks);
     ReadPackages();
     SetContents();
@@ -70,7 +72,7 @@ void PopupInGameFail::PrevOpen() {
 
 void PopupInGameFail::PostOpen() {
     QorPopup::PostOpen();
-    OBJ_addMoves->SetActive(IsKeepPlayable());
+    Fading::Set(*OBJ_addMoves, IsKeepPlayable());
     _character->timeScale = 1;
 }
 

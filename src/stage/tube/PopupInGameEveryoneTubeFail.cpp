@@ -27,6 +27,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
+#include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupAttribute.h"
@@ -69,7 +70,7 @@ void PopupInGameEveryoneTubeFail::PrevOpen() {
 
 void PopupInGameEveryoneTubeFail::PostOpen() {
     QorPopup::PostOpen();
-    OBJ_addMoves->SetActive(IsKeepPlayable());
+    Fading::Set(*OBJ_addMoves, IsKeepPlayable());
     m_spine_quenby->timeScale = 1;
     if (IsKeepPlayable()) StartRoutine(Co_OfferUntilSeasonEnds());
 }

@@ -17,6 +17,7 @@
 #include "locale/FontChanger.h"
 #include "sound/SoundManager.h"
 #include "ui/CanvasDepthChanger.h"
+#include "ui/popup/ClosingPopup.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PanelBase.h"
 #include "ui/popup/PopupManager.h"
@@ -86,6 +87,7 @@ void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCan
     _canvasGroup->interactable = false;
     _isClosed = _animating = true;
     Guarded(*this, "PrevClose", [this] { PrevClose(); });
+    MessageBroker::Publish(MessageClosingPopup{});
     if (isAnimated) PlayState(ANIM_CLOSE_KEY, "Close");
     else Leave(isCanceledNext);
     PlaySound(_closeSound);

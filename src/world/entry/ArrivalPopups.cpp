@@ -14,7 +14,7 @@ bool ArrivalPopups::IsMapBusy() {
 Until ArrivalPopups::Room(const std::type_info& popupType) {
     return Until([type = &popupType, isUnasked = Unasked::IsNow()] {
         const bool isBusy = isUnasked ? IsMapBusy() : MissionScriptEventManager::Instance().playingEvent();
-        return !isBusy && !PopupManager::Instance().GetOpenedPopup(*type);
+        return !isBusy && !LoadingManager::Instance().IsShowing() && !PopupManager::Instance().GetOpenedPopup(*type);
     });
 }
 

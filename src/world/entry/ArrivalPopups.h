@@ -13,7 +13,8 @@ namespace ArrivalPopups {
 
 bool IsMapBusy();
 
-// A second popup of the same class would be refused. One that the player has asked for may lie over others.
+// Once the loading screen has gone. A second popup of the same class would be refused. One that the player has asked
+// for may lie over others.
 Until Room(const std::type_info& popupType);
 // Whoever clears the screen may call a popup off before it has opened. Nobody hears of that, and it is over all the
 // same.

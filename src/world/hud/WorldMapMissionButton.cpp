@@ -13,6 +13,7 @@
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
 #include "storage/Stored.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/missions/MissionEventManager.h"
 
 COMPONENT(WorldMapMissionButton);
@@ -63,6 +64,13 @@ void WorldMapMissionButton::setMissionNewIcon() {
     if (!_isNewIconAnimationPlaying) return SetAdsIcons(false);
     if (wasNew) return;
     Announce(ANIM_SHOW, ANIM_IDLE);
+    StartRoutine(Co_Ring());
+}
+
+// At an arrival the sign is there before the bar that it belongs to.
+Routine WorldMapMissionButton::Co_Ring() {
+    const auto bars = gameObject->GetComponentInParent<WorldMapUI>();
+    co_await Until([bars] { return !bars || bars->isBottomUIShowing(); });
     SoundManager::Instance().PlaySFX("UI_Mission_Update");
 }
 

@@ -37,6 +37,7 @@ private:
     static constexpr const char* ANIM_HIDED = "hided";
 
     static bool NoteNewMissions();
+    Routine Co_Ring();
     void Announce(const char* show, const char* idle);
 
     Ref<Skeleton> m_spine;

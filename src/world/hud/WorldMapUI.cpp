@@ -29,6 +29,7 @@
 #include "server/MissionRewards.h"
 #include "share/GIFRecordUI.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/ClosingPopup.h"
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
@@ -179,6 +180,7 @@ void WorldMapUI::ListenToTheMap() {
         if (message.Callback) message.Callback(wasOpen);
     });
     MessageBroker::Subscribe<MessageOpenedPopup>(*this, [this](const auto&) { FollowPopups(); });
+    MessageBroker::Subscribe<MessageClosingPopup>(*this, [this](const auto&) { FollowPopups(); });
     MessageBroker::Subscribe<MessageClosedPopup>(*this, [this](const auto&) { FollowPopups(); });
     MessageBroker::Subscribe<MessageUILock>(*this, [this](const auto& message) { _lockedUI = message.Locked; });
     MessageBroker::Subscribe<MessageRecordBI>(*this, [this](const auto& message) {
@@ -213,7 +215,7 @@ void WorldMapUI::FollowPopups() {
     const auto map = WorldMapManager::Instance();
     if (!map || !map->CharacterManager()) return;
     const bool hides = std::ranges::any_of(PopupManager::Instance().opendPopupList(), [](const Ref<QorPopup>& popup) {
-        return popup && !dynamic_cast<const I_IgnoreCharaterVisiblity*>(popup.Get());
+        return popup && !popup->IsClosed() && !dynamic_cast<const I_IgnoreCharaterVisiblity*>(popup.Get());
     });
     if (hides == std::exchange(_hidesCharacters, hides)) return;
     map->CharacterManager()->SetVisible(!hides);

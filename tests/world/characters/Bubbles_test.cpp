@@ -2,6 +2,11 @@
 #include "data/statics/world/Mission.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/Townsfolk.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/characters/BubbleController.h"
@@ -100,6 +105,25 @@ TEST_F(Bubbles, EachClosesOnceInItsOwnWay) {
     Wait(2);
     EXPECT_EQ(closed, "acbe");
     EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
+}
+
+TEST_F(Bubbles, BehindAPopupNobodyIsSeenOrHeardUntilItBeginsToClose) {
+    const auto isHeard = [] { return SoundManager::Instance().IsPlaying("Char_Talk_Balloon", SoundManager::SFX_UI); };
+    const auto top = [] { return PopupManager::Instance().topPopup(); };
+    SimplePopup::Alert("Yum!");
+    Wait(1);
+    ASSERT_TRUE(top());
+    EXPECT_EQ(pibbo->CharacterSpine()->slotColor.a, 0);
+    Say("CHAR_PIBBO", "Yum!");
+    EXPECT_FALSE(isHeard());
+
+    top()->Exit();
+    Wait(0.17);
+    EXPECT_TRUE(top()) << "it is still closing";
+    EXPECT_GT(pibbo->CharacterSpine()->slotColor.a, 0.7);
+    Wait(0.3);
+    Say("CHAR_PIBBO", "Yum!");
+    EXPECT_TRUE(isHeard());
 }
 
 TEST_F(Bubbles, NothingIsStillBeingSaidAfterAStage) {

@@ -56,6 +56,7 @@ TEST_F(Hud, BannersStandWhereTheirTableSaysAndMoveUpWhenOneEnds) {
         return banner;
     };
     const auto last = add(BANNER_ID_TARO, "icon_cards"), first = add(BANNER_ID_SUMMER_19, "icon_boat");
+    const float beyondTheEdge = last->transform->Position().x;
     EXPECT_EQ(SlotOf(*first) + " " + SlotOf(*last), "Left1 Left2");
     for (const auto id : {BANNER_ID_PUNCH, BANNER_ID_HERO, BANNER_ID_SPRING, BANNER_ID_ROULETTE, BANNER_ID_WEDDING})
         add(id, "icon_wheel");
@@ -65,8 +66,9 @@ TEST_F(Hud, BannersStandWhereTheirTableSaysAndMoveUpWhenOneEnds) {
     for (int i = 0; i < 2; ++i) column->AddBanner(BANNER_ID_CASH_SHOP);
     EXPECT_EQ(SlotOf(*column->Find(BANNER_ID_CASH_SHOP)), "Right1");
     EXPECT_EQ(SlotOf(*column->Find(BANNER_ID_SPECIAL_OFFER)), "Right2");
-    Frames(2);
+    Wait(0.5);
     Picture("banners");
+    EXPECT_GT(last->transform->Position().x, beyondTheEdge + 100) << "the first ones slide in";
 
     TapOn(*first);
     EXPECT_EQ(first->clicks, 1);

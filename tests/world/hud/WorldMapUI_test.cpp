@@ -7,6 +7,7 @@
 #include "data/statics/world/EventMission.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "engine/platform/Device.h"
 #include "events/EventController.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -186,6 +187,9 @@ TEST_F(Hud, TheLetterBoxOpensAndClearsItsSign) {
     ShowMap();
     Part("newMessageIcon")->SetActive(true);
     TapPart("BTN_message");
+    ASSERT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened(); }, 1));
+    for (const char* tab : {"BTN_tab_message", "BTN_tab_heartSend", "BTN_tab_heartRequest"})
+        EXPECT_NE(GameObject::Find(tab)->GetComponentInChildren<Label>()->GetText(), "") << "from its first frame on";
     ASSERT_TRUE(Opens<PopupHeartBox>());
     Drain();
     EXPECT_FALSE(IsOn("newMessageIcon"));

@@ -62,7 +62,8 @@ Routine InGameClearEffect::Co_DisplayClear(std::function<void()> callback) {
     _quenbyObject->Display(0.5f);
     _tamsinObject->Display(1);
     co_await Seconds(1.3);
-    StageDisplay()->HideDimmedImage(0.5f);
+    // Without a bonus phase the rewards come at once.
+    if (!MissionManager::it().IsFirstInGameStage()) StageDisplay()->HideDimmedImage(0.5f);
     co_await Seconds(0.2);
     if (callback) callback();
 }

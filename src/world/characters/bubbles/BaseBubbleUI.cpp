@@ -7,8 +7,10 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/camera/WorldCameraController.h"
+#include "world/script/MissionScriptEventManager.h"
 
 void BaseBubbleUI::Describe(Fields& field) { FIELDS(field, _animator); }
 
@@ -17,7 +19,8 @@ void BaseBubbleUI::Show(std::function<void()> onClosed, float duration) {
     _duration = duration;
     const auto camera = WorldCameraController::Instance();
     camera->OnLateUpdate.Add(*this, &BaseBubbleUI::Updater);
-    SoundManager::Instance().PlaySFX("Char_Talk_Balloon");
+    const bool isSeen = PopupManager::Instance().hasNoPopup() || MissionScriptEventManager::Instance().playingEvent();
+    if (isSeen) SoundManager::Instance().PlaySFX("Char_Talk_Balloon");
     _animator->Play("Open");
     Updater(camera->CameraPosition());
 }

@@ -26,8 +26,10 @@ void UIBanner::AddBanner(ServerStatics::EWorldBannerId inId) {
 }
 
 void UIBanner::AddBanner(UIBannerBase& inBanner) {
+    const bool isFirst = _entries.empty();
     inBanner.StartBanner();
     Add(inBanner);
+    if (isFirst && _isShowing) SlideIn();
 }
 
 void UIBanner::RemoveBanner(ServerStatics::EWorldBannerId inId) {
@@ -53,6 +55,13 @@ static void ShowCounterBalloons(bool bShow) {
 void UIBanner::Show() {
     ShowCounterBalloons(true);
     if (!std::exchange(_isShowing, true)) m_animation->Play(QORCommon::IsNotchScreen() ? "show_x" : "show");
+}
+
+// The column is where it belongs already, and its first banner would stand there at once.
+void UIBanner::SlideIn() {
+    m_animation->Play("hided");
+    _isShowing = false;
+    Show();
 }
 
 void UIBanner::Hide(bool immideately) {

@@ -24,6 +24,8 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    void SlideIn();
+
     Ref<Animator> m_animation;
     bool _isShowing = false;
 };

@@ -1,0 +1,26 @@
+#include "stage/display/LossVeil.h"
+
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "ui/Fading.h"
+#include "ui/popup/PopupMessages.h"
+#include "ui/popup/QorPopup.h"
+
+COMPONENT(LossVeil);
+
+void LossVeil::Awake() {
+    MessageBroker::Subscribe<MessageOpenedPopup>(*this, [this](const auto& opened) { TakeVeilOff(opened); });
+}
+
+void LossVeil::Set(bool isOn) {
+    constexpr Color AS_BEHIND_POPUPS{0.16f, 0.1f, 0.06f, 0.6f};
+    const auto veil = GameObject::FindComponent<LossVeil>(true);
+    if (!veil || isOn == std::exchange(veil->_isOn, isOn)) return;
+    if (isOn) veil->GetComponent<Image>()->color = AS_BEHIND_POPUPS;
+    Fading::Set(*veil->gameObject, isOn);
+}
+
+void LossVeil::TakeVeilOff(const MessageOpenedPopup& opened) const {
+    if (_isOn && opened.CurrentPopupCount == 1) opened.Popup->ShowDimmedImage(false);
+}
