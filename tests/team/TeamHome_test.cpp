@@ -368,6 +368,7 @@ TEST_F(TeamHome, TheLeaderLetsMembersInAndKeepsTheSettings) {
     Press("BTN_exit");
     ASSERT_TRUE(Opens<PopupSimple>());
     EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), "only player"));
+    Picture("team_only_player");
     SayYes();
     Settle<PopupTeamHome>();
     EXPECT_FALSE(Row("Crumbs"));

@@ -76,6 +76,7 @@ TEST_F(Settings, APageThatCannotExistHereSaysSo) {
     Wait(1);
     EXPECT_EQ(Shown(), Locale("PRETEND_PAGE_DESC"));
     EXPECT_FALSE(SimpleLoading::Covers(Top()));
+    Picture("page_on_a_phone");
 }
 
 TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
