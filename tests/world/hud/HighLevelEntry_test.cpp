@@ -26,10 +26,12 @@ TEST_F(HighLevelEntry, AsksForThePlayersNeighboursAndThoseHeHasOvertaken) {
         const std::string data = Text::Format(R"({{"ranking": {{"season": "3", "rank": "{0}", "point": "70"}},
             "user_flag_set": {{"HIGH_LEVEL_MY_RANK": {{"key": "HIGH_LEVEL_MY_RANK", "value": "{1}"}}}}}})",
                                               now, before);
-        LineUp({Reply(R"({"_stm": 1700000000000, "data": )" + data + "}")});
-        // The flags go up with the offline log, ahead of the second request.
-        if (*ranges) LineUp({Reply(R"({"_stm": 1700000000000, "data": {"success": true}})")});
+        // What the last popup has shown goes up with the offline log, ahead of the next request.
         const size_t first = peer.Requests().size();
+        const std::string done = Reply(R"({"_stm": 1700000000000, "data": {"success": true}})");
+        if (first > 0) LineUp({done});
+        LineUp({Reply(R"({"_stm": 1700000000000, "data": )" + data + "}")});
+        if (*ranges) LineUp({done});
         int ends = 0;
         hud->OnHighLevel([&] { ++ends; }, false);
         Wait(1);
