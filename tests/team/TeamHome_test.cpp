@@ -148,6 +148,13 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     ASSERT_TRUE(Opens<PopupSimple>()) << "asks about the other request first";
     Press("BTN_no");
     ASSERT_TRUE(Opens<PopupTeamInfo>());
+    Press("BTN_join");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_yes");
+    Settle<PopupTeamUserProfile>();
+    EXPECT_EQ(Control("IF_nickname")->GetComponent<InputField>()->GetText(), "Anna") << "nobody types their name twice";
+    Press("BTN_close");
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
     Press("BTN_close");
     Settle<PopupTeamHome>();
 

@@ -234,7 +234,7 @@ int QuillonQuestManager::GetQuestPoint_LEVEL(PlayResult, const QuillonQuest& que
 
 void QuillonQuestManager::CheckIndicator(int newPoint) const {
     constexpr float DELAY = 1, SECONDS = 0.75f;
-    constexpr float TO_THE_FEET = -515;  // of those who celebrate a cleared stage, off its banner
+    constexpr float BELOW_BANNER = -315;  // of a cleared stage, and above the coins that it brings
     const QuillonQuest* quest = Quillon::It().CurrentQuest();
     if (!quest) return;
     const ServerDatas::QuestInfo& record = *ServerModel::Instance().quest_info;
@@ -248,5 +248,5 @@ void QuillonQuestManager::CheckIndicator(int newPoint) const {
     const IndicatorText text =
         isReached ? IndicatorText::INDICATOR_QUILLON_QUEST_CLEAR : IndicatorText::INDICATOR_QUILLON_QUEST_UPDATE;
     DelayedCall::Instance().Call(
-        DELAY, [=] { IndicatorUI::Show(text, values, SECONDS, InGame::isInitialized ? TO_THE_FEET : 0); });
+        DELAY, [=] { IndicatorUI::Show(text, values, SECONDS, InGame::isInitialized ? BELOW_BANNER : 0); });
 }

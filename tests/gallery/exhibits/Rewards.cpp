@@ -41,12 +41,11 @@ void EndEvent() {
     PopupAngelReward::Show({}, false, {Parameters{{PopupAngelReward::EParam::S_REWARD_ITEM_IDS, GOODS}}});
 }
 
-void SendLetter() {
+void SendLetter(const char* text) {
     using enum PopupLetter::EParam;
     const auto photo = WorldMapAssetBundleManager::GetObject<Sprite>(AssetbundleUrlExtension::GetPath("pictures"),
                                                                      "picture_bakery_once");
-    Visitor::Show<PopupLetter>(
-        {{LetterPicture, photo}, {LetterText, ProjectExtensions::Locale("LEVEL_UP_TUTORIAL_READY_3")}});
+    Visitor::Show<PopupLetter>({{LetterPicture, photo}, {LetterText, ProjectExtensions::Locale(text)}});
 }
 
 void WinPrize() {
@@ -79,7 +78,9 @@ const bool hasRewards =
                                  Exhibit::Popup<PopupSubtitleMissionAllClear>("owed", ShowAllThatIsOwed).After(3),
                                  Exhibit::Popup<PopupAllClear>(),
                                  Exhibit::Popup<PopupAngelReward>(EndEvent).After(3),
-                                 Exhibit::Popup<PopupLetter>(SendLetter),
+                                 Exhibit::Popup<PopupLetter>([] { SendLetter("LEVEL_UP_TUTORIAL_READY_3"); }),
+                                 Exhibit::Popup<PopupLetter>("jukebox", [] { SendLetter("JUKEBOX_LETTER"); }),
+                                 Exhibit::Popup<PopupLetter>("wedding", [] { SendLetter("WEDDING_LETTER"); }),
                                  Exhibit::Popup<PopupWinEvent>(WinPrize),
                                  Exhibit::Popup<PopupGetUserAddress>(WriteAddress),
                                  Exhibit::Popup<PopupGetUserAddress>("check", CheckAddress),

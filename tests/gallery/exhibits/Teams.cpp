@@ -91,6 +91,13 @@ void ShowOwnSettings() {
     ShowSettings(false);
 }
 
+void EnterTooShortAName() {
+    Visitor::Show<PopupTeamUserProfile>();
+    ASSERT_TRUE(Visitor::AwaitPopup(typeid(PopupTeamUserProfile)));
+    Visitor::Write("IF_nickname", "P");
+    Visitor::Press("BTN_ok");
+}
+
 const Parameters PROFILE{{PopupTeamUserProfile::PARAM_KEY_NICKNAME, "Pibbo"},
                          {PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC, false}};
 
@@ -104,6 +111,7 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamSearch>("nothing", [] { Search("zzz"); }).After(2),
         Exhibit::Popup<PopupTeamInfo>([] { PopupTeamInfo::OpenTeam(5, false); }).After(2),
         Exhibit::Popup<PopupTeamUserProfile>(),
+        Exhibit::Popup<PopupTeamUserProfile>("short", EnterTooShortAName),
         Exhibit::Popup<PopupTeamUserProfileConfirm>([] { Visitor::Show<PopupTeamUserProfileConfirm>(PROFILE); }),
         Exhibit::Popup<PopupTeamSettings>([] { ShowSettings(true); }),
         Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
