@@ -31,7 +31,6 @@ public:
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    Routine Co_ClickBanner(int raceId) override { return Co_ShowStanding(raceId); }
     bool OnTownPopup(const std::type_info& popup, const std::string& picture) override;  // at the taco stand
 
     std::optional<ClearReward> UpdateClear(Json& outJson, bool afterUpdated) override;

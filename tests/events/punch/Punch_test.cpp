@@ -147,6 +147,7 @@ TEST_F(PunchRace, RefusedPointsOutliveTheNextStage) {
 
 TEST_F(PunchRace, ATapOnTheBannerIsAnsweredWithoutBannerAndWithoutFlags) {
     InstallBundle("punch");
+    Arrives();
     race.SetProgressData(RACE, 1, false);
     const auto banner = UIBannerBase::GetUIBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
     banner->StartBanner();

@@ -77,13 +77,8 @@ Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
     if (const int next = RoundOnMap(); next != raceId) co_await Co_Refresh(next);
 }
 
-Routine GroupRace::Co_ClickBanner(int raceId) {
-    if (!ServerReach::isSlow && !_reading.IsOnItsWay(raceId)) co_await Co_FetchFlags();
-    co_await Co_ShowStanding(raceId);
-}
-
 // While the server is slow, the popup shows the standing that the device knows, and the answer is for the next look.
-Routine GroupRace::Co_ShowStanding(int raceId) {
+Routine GroupRace::Co_ClickBanner(int raceId) {
     if (ServerReach::isSlow && IsStandingKnown(raceId)) AskQuietly(raceId);
     else co_await Co_RefreshForPlayer(raceId);
     ShowIfKnown(raceId);
@@ -120,16 +115,21 @@ Routine GroupRace::Co_AwaitResult(int raceId) {
 }
 
 // What the server doesn't know any more goes with its answer, not before: without one the player keeps everything.
-Routine GroupRace::Co_FetchFlags() {
-    auto& flags = ServerModel::Instance().user_flag_set;
-    const auto before = flags;
-    Json calls = Json::Array();
+static std::function<void()> AddFlags(Json& calls) {
     calls.Add(Server::Instance().userflag({}, true));
+    return [before = ServerModel::Instance().user_flag_set] {
+        auto& flags = ServerModel::Instance().user_flag_set;
+        for (const auto& [key, flag] : before)
+            if (flags.Get(key) == flag) flags.Remove(key);
+    };
+}
+
+Routine GroupRace::Co_FetchFlags() {
+    Json calls = Json::Array();
+    const std::function<void()> forgetOthers = AddFlags(calls);
     const RoundRequest request(calls);
     co_await request.Wait();
-    if (!request.HasSucceeded()) co_return;
-    for (const auto& [key, flag] : before)
-        if (flags.Get(key) == flag) flags.Remove(key);
+    if (request.HasSucceeded()) forgetOthers();
 }
 
 void GroupRace::AddRefreshCalls(Json& calls, int raceId) {
@@ -143,17 +143,21 @@ Routine GroupRace::Co_RefreshForPlayer(int raceId) {
         co_await _reading.Join(raceId);
         if (HasRefreshed(raceId)) co_return;
     }
-    co_await Co_Refresh(raceId);
+    co_await Co_Refresh(raceId, true);
 }
 
-Routine GroupRace::Co_Refresh(int raceId) {
+Routine GroupRace::Co_Refresh(int raceId, bool withFlags) {
     Json calls = Json::Array();
     if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
     AddRefreshCalls(calls, raceId);
+    const std::function<void()> forgetOthers = withFlags ? AddFlags(calls) : [] {};
     const RoundRequest request(
         [&](const ServerCallback& answered) { StagePoints::Send(_reading.Of(raceId, answered), calls); });
     co_await request.Wait();
-    if (request.HasSucceeded()) NoteAnswer(raceId);
+    if (request.HasSucceeded()) {
+        NoteAnswer(raceId);
+        forgetOthers();
+    }
     FindRank();
 }
 

@@ -79,11 +79,10 @@ protected:
     }
 
     static Routine Co_FetchFlags();
-    Routine Co_Refresh(int raceId);
+    Routine Co_Refresh(int raceId, bool withFlags = false);
     Routine Co_RefreshForPlayer(int raceId);  // or waits for the answer that is on its way
     void AskQuietly(int raceId);              // for the next look
     bool HasRefreshed(int raceId) const { return _reading.IsAnswered(raceId); }
-    Routine Co_ShowStanding(int raceId);  // shows it, without the flags
     bool ShowIfKnown(int raceId) const;
 
     RoundReading _reading;
