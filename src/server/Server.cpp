@@ -101,11 +101,6 @@ Batch Server::mission_test_clear(Callback callback, MaybeText ids, Flag isBatch)
     return QORServer::eventworld_missionClear(std::move(callback), ids, WorldNumber(), true, isBatch);
 }
 
-Batch Server::wpayment_jukebox(Callback callback, Number season, Flag isBatch) {
-    return QORServer::wpayment_jukebox(std::move(callback), season, isBatch);
-}
-
-// Asked for another season, it forgets the record of the last: nobody may take that for the new one's.
 Batch Server::ranking(Callback callback, Number season, Flag isBatch) {
     auto& known = ServerModel::Instance().ranking;
     if (known && ExtensionMethod::LongValue(known->season) != season.value) known = nullptr;

@@ -86,8 +86,7 @@ public:
     Batch skin_reset(Callback callback, Flag isBatch);
     Batch mission_test_clear(Callback callback, MaybeText ids, Flag isBatch);
 
-    // These first forget the record that their reply replaces.
-    Batch wpayment_jukebox(Callback callback, Number season, Flag isBatch);
+    // Asked for another season, it forgets the record of the last: nobody may take that for the new one's.
     Batch ranking(Callback callback, Number season, Flag isBatch);
 
     // Shorter forms, and those that fill in the player's time zone.

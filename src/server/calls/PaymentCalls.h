@@ -32,6 +32,7 @@ struct PaymentCalls : CallFamily {
     static constexpr Call<> wpayment_cashtree_reset{Method::WPAYMENT_CASHTREE_RESET, {USER_ID}};
     static constexpr Call<Number, Number> wpayment_installJukebox{Method::WPAYMENT_INSTALLJUKEBOX,
                                                                   {USER_ID, SEASON, SEQ}};
+    static constexpr Call<Number> wpayment_jukebox{Method::WPAYMENT_JUKEBOX, {USER_ID, SEASON}};
     static constexpr Call<MaybeText, MaybeText> wpayment_jukebox_set{Method::WPAYMENT_JUKEBOX_SET,
                                                                      {USER_ID, LAST_RECV_DATE, END_DATE}};
     static constexpr Call<> wpayment_jukebox_test{Method::WPAYMENT_JUKEBOX_TEST, {USER_ID}};
@@ -60,5 +61,4 @@ protected:  // Server stands in for these
                                                                  {USER_ID, PAYMENT_ID, GIFT_TARGET_ID}};
     static constexpr Call<Number, MaybeText, Number> payment_package{Method::PAYMENT_PACKAGE,
                                                                      {USER_ID, PACKAGE_ID, SHOP_TYPE, COUNT}};
-    static constexpr Call<Number> wpayment_jukebox{Method::WPAYMENT_JUKEBOX, {USER_ID, SEASON}};
 };
