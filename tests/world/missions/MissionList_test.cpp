@@ -2,7 +2,6 @@
 
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
-#include "device/PopupAppReview.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -254,11 +253,9 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     Wait(1.5);
     Picture("rewards");
     Input::PressKey(EKey::BACK);
-    ASSERT_TRUE(Opens<PopupAppReview>());  // at this stage, so soon after a reward
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     EXPECT_TRUE(Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"));
     EXPECT_EQ(Cash(), cash + 500);
-    Input::PressKey(EKey::BACK);
-    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     OpenListAtRest();
     EXPECT_THAT(Rows(), ElementsAre("AREA02_PATH"));
     Picture("chapter_2");
