@@ -253,9 +253,9 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     Wait(1.5);
     Picture("rewards");
     Input::PressKey(EKey::BACK);
-    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
-    EXPECT_TRUE(Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"));
+    ASSERT_TRUE(WaitUntil([] { return Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"); }, 5));
     EXPECT_EQ(Cash(), cash + 500);
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     OpenListAtRest();
     EXPECT_THAT(Rows(), ElementsAre("AREA02_PATH"));
     Picture("chapter_2");
