@@ -12,8 +12,10 @@ import zlib
 from making import files, folders, refuse
 
 QUOTED = r'"(?:[^"\\\n]|\\.)*"'
-TOKEN = re.compile(rf"--\[\[(?s:.*?)\]\]|--.*|'(?:[^'\\\n]|\\.)*'|({QUOTED})(?:(\s*)({QUOTED}))?")
-KEY = re.compile(r'"([A-Z][A-Z0-9_]*)?"')
+APOSTROPHES = r"'(?:[^'\\\n]|\\.)*'"
+TOKEN = re.compile(rf"--\[\[(?s:.*?)\]\]|--.*|{APOSTROPHES}|({QUOTED})(?:(\s*)({QUOTED}))?")
+TEXT = re.compile(rf"{QUOTED}|{APOSTROPHES}")
+KEY = re.compile(r"""["']([A-Z][A-Z0-9_]*)?["']""")
 MOODS = "say|happy|sad|surprised|greedy|cheer|mutter|think"
 
 
@@ -23,7 +25,7 @@ def cast():
             for name in re.findall(r"^(\w+) = actor", path.read_text(), re.M)}
 
 
-LINE = re.compile(rf"\b(?:{'|'.join(sorted(cast()))})(?:\.(?:{MOODS}))?\s*(\([^()]*\)|{QUOTED})")
+LINE = re.compile(rf"\b(?:fadeOut|(?:{'|'.join(sorted(cast()))})(?:\.(?:{MOODS}))?)\s*(\([^()]*\)|{TEXT.pattern})")
 
 
 def take_texts(path):
@@ -40,7 +42,7 @@ def take_texts(path):
     source = TOKEN.sub(replace, path.read_text())
     code = re.sub("--.*", "", source)
     for line in LINE.finditer(code):
-        for text in re.findall(QUOTED, line[1]):
+        for text in TEXT.findall(line[1]):
             if not KEY.fullmatch(text):
                 refuse(path, f"line {code.count(chr(10), 0, line.end()) + 1}: {text} is said in one language only")
     return source, texts
