@@ -186,14 +186,18 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
 
 // Leaving
 
-// Neighbours don't keep up a team that a player has founded.
+// Neighbours don't keep up a team that a player has founded, and the others may have left since the card was opened.
 void PopupTeamInfo::AskToLeave() {
-    const auto& team = ServerModel::Instance().my_team_info;
-    const bool isAlone = team && team->player_count == 1;
-    const auto leave = WhileThere(*this, [this] { Leave(); });
-    SimplePopup::Confirm({.text = isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT",
-                          .title = "POPUP_TEAM_WITHDRAW_TITLE"},
-                         leave);
+    const auto ask = WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        const auto& team = ServerModel::Instance().my_team_info;
+        const bool isAlone = team && team->player_count == 1;
+        const auto leave = WhileThere(*this, [this] { Leave(); });
+        SimplePopup::Confirm({.text = isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT",
+                              .title = "POPUP_TEAM_WITHDRAW_TITLE"},
+                             leave);
+    });
+    Server::Instance().team(SimpleLoading::ShowUntil(ask), false);
 }
 
 void PopupTeamInfo::Leave() {

@@ -502,6 +502,20 @@ TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
     EXPECT_TRUE(Control("OBJ_menu_no_team"));
 }
 
+TEST_F(TeamHome, AFounderIsWarnedWhenTheOthersHaveLeftMeanwhile) {
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
+    const std::string id = Text::From(TeamSystemHelper::TeamID());
+    ben.Call("team/jointeam", {{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}});
+    ASSERT_TRUE(
+        Answers([&](auto done) { Calls().team_memberApproval(done, std::stoi(id), std::stoi(ben.userId), false); }));
+    PopupManager::Instance().Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}});
+    Settle<PopupTeamInfo>();
+    ben.Call("team/withdrawteam", {{"team_id", id}});
+    Press("BTN_exit");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), "only player")) << TextOf("TXT_content");
+}
+
 TEST_F(TeamHome, WhoIsRemovedMeanwhileReadsItAndLooksForAnotherTeam) {
     const std::string id = FoundedByBen("Crumbs");
     OpenHome();
