@@ -1,6 +1,7 @@
 // Who is who: a platform account leads to a player id, and the login to a user id that is bound to one device.
 
 #include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Durations.h"
@@ -182,9 +183,12 @@ void WelcomeBack(Call& call, const Player& player) {
                 call.Milliseconds());
 }
 
-// For those whom they overtake in a ranking: a message has to suit their language and time of day.
+// For those whom they overtake in a ranking: a message has to suit their language and time of day. Each rival gets
+// them, so they are as short as a sound game's.
 Json FactsAbout(const Call& call) {
-    return Json::Object().Set("lang", call.Text("lang")).Set("tz", call.OptionalText("tz_offset"));
+    constexpr int LONGEST = 20;  // characters
+    const auto cut = [](const std::string& text) { return Text::Cut(text, 0, LONGEST); };
+    return Json::Object().Set("lang", cut(call.Text("lang"))).Set("tz", cut(call.OptionalText("tz_offset")));
 }
 
 // The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and

@@ -93,14 +93,17 @@ TEST_P(Races, AClaimThatPaysNothingSaysSo) {
     EXPECT_EQ(answer["reward_list"].Count(), 0);
 }
 
-// Who knows the number of somebody's account could name it, and have their town.
-TEST_P(Races, ARivalIsNeverToldAnAccount) {
-    anna.Call("init", {{"platform_id", anna.playerId}, {"lang", "en"}, {"uuid", "778899"}});
+// Who knows the number of somebody's account could name it, and have their town. And a list that got too long would
+// keep all the others from their race.
+TEST_P(Races, ARivalIsToldNeitherAnAccountNorATale) {
+    const std::string tale(100'000, 'a');
+    anna.Call("init", {{"platform_id", anna.playerId}, {"lang", tale}, {"tz_offset", tale}, {"uuid", "778899"}});
     Enter(anna);
     Enter(bert);
     const Json group = bert.Call(race.path + "/group", race.With());
     EXPECT_TRUE(Text::Contains(group.Write(), anna.userId));
     EXPECT_FALSE(Text::Contains(group.Write(), "778899"));
+    EXPECT_LT(group.Write().size(), 50'000u);
 }
 
 TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {

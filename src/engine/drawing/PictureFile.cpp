@@ -24,7 +24,17 @@ std::optional<std::vector<uint32_t>> ReadPng(std::string_view bytes, Size size) 
     return isWhole ? std::optional(std::move(pixels)) : std::nullopt;
 }
 
+// Each scan of a JPEG goes over the whole picture again, and needs only some twenty bytes for it.
+bool HasEndlessScans(std::string_view bytes) {
+    constexpr int MOST_SCANS = 100;  // usual are up to ten
+    int scans = 0;
+    for (size_t at = 0; (at = bytes.find("\xff\xda", at)) != bytes.npos; at += 2)
+        if (++scans > MOST_SCANS) return true;
+    return false;
+}
+
 std::optional<std::vector<uint32_t>> ReadJpeg(std::string_view bytes, Size size) {
+    if (HasEndlessScans(bytes)) return std::nullopt;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     SDL_Surface* read = IMG_LoadJPG_RW(source);
     SDL_RWclose(source);

@@ -53,3 +53,20 @@ TEST_F(Pictures, AJpegHasTheSizeThatItsDecoderFinds) {
     for (const int marker : {0xe0, 0xfe, 0xdb, 0xc4}) EXPECT_TRUE(sizeAfter(char(marker))) << marker;
     for (const int marker : {0x00, 0x01, 0xd0, 0xd7, 0xd8, 0xc8}) EXPECT_FALSE(sizeAfter(char(marker))) << marker;
 }
+
+// Of a sound file's scans, each only some bytes long, four megabytes would hold the game for minutes.
+TEST_F(Pictures, AJpegHasNoEndlessScans) {
+    using namespace std::string_literals;
+    // 8 x 8, grey and progressive: the first scan has the mean, each further one all the rest, which is nothing.
+    const std::string begin = "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, '\1') +
+                              "\xff\xc2\0\x0b\x08\0\x08\0\x08\1\1\x11\0"s + "\xff\xc4\0\x14\0\1"s +
+                              std::string(15, '\0') + "\0"s + "\xff\xc4\0\x14\x10\1"s + std::string(15, '\0') + "\0"s +
+                              "\xff\xda\0\x08\1\1\0\0\0\0\x7f"s;
+    const auto withScans = [&](int count) {
+        std::string bytes = begin;
+        for (int i = 1; i < count; ++i) bytes += "\xff\xda\0\x08\1\1\0\1\x3f\0\x7f"s;
+        return bytes + "\xff\xd9";
+    };
+    EXPECT_TRUE(Texture::Decode(withScans(10)));
+    EXPECT_FALSE(Texture::Decode(withScans(1000)));
+}
