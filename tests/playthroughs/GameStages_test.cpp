@@ -83,6 +83,8 @@ TEST_P(GameStages, AreWonAndLost) {
     const auto stage = StageText::Read(Written(number));
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
+    ASSERT_FALSE(stage->missionData.MissionTypes().empty()) << "it has no goal";
+    ASSERT_GT(stage->turnCount, 0) << "it has no moves";
     EXPECT_LE(stage->missionData.MissionTypes().size(), 3u) << "the panel has no room for more goals";
 
     std::vector<int> moves;
