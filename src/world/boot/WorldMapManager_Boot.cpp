@@ -36,6 +36,7 @@
 #include "world/animals/FlyingAnimalManager.h"
 #include "world/animals/WalkingAnimalManager.h"
 #include "world/characters/CharacterManager.h"
+#include "world/entry/ArrivalPopups.h"
 #include "world/entry/SlowArrival.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
@@ -65,18 +66,15 @@ struct EndsWithArrival {
     ~EndsWithArrival() { running.Stop(); }
 };
 
-bool IsWaitingForServer() {
-    return SlowArrival::mayOpenMap && ServerRequestManager::Instance().IsWaitingForServerResponse() &&
-           PopupManager::Instance().hasNoPopup();
-}
-
-// Until the arrival is over, or has kept the player from the map for long, with one answer or with many. Of a slow
-// server that is known already.
+// Until the arrival is over, or awaits an answer when it has kept the player from a free map for long. Of a slow server
+// that is known already.
 Routine Co_AwaitArrival(RoutineHandle schedule) {
-    for (double waited = 0; schedule && waited < ServerReach::PATIENCE; co_await NextFrame()) {
-        if (!IsWaitingForServer()) continue;
-        if (ServerReach::KeepsWaiting()) break;
+    const ServerRequestManager& server = ServerRequestManager::Instance();
+    for (double waited = 0; schedule; co_await NextFrame()) {
+        if (!SlowArrival::mayOpenMap || ArrivalPopups::IsMapBusy()) continue;
         waited += Time::delta;
+        const bool isLong = waited >= ServerReach::PATIENCE || ServerReach::KeepsWaiting();
+        if (isLong && server.IsWaitingForServerResponse()) break;
     }
 }
 

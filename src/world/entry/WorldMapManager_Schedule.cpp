@@ -20,6 +20,7 @@
 #include "data/statics/world/WorldmapBanner.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppReview.h"
+#include "engine/Time.h"
 #include "engine/drawing/TextureImage.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/IsoTransform.h"
@@ -232,12 +233,17 @@ Routine WorldMapManager::Co_Schedule() {
     Attribution::LinkIdentity("SERVER_PID", QorVXP::SERVER_PID());
 }
 
+static constexpr double LONGEST_WAIT_FOR_SIGN = 1;  // seconds behind the loading screen
+
 Routine WorldMapManager::Co_UpdateServerModel() {
     if (NetworkHelper::IsOnline()) {
         LatePoints::Send();
         const WaitForAnswer answer;
         Server::Instance().message_stat(answer.Receiver(), false);  // the letters' sign also hears of a late answer
-        co_await Until([answer] { return answer.HasCome() || ServerReach::KeepsWaiting(); });
+        const double begun = Time::real;
+        co_await Until([answer, begun] {
+            return answer.HasCome() || ServerReach::KeepsWaiting() || Time::real - begun > LONGEST_WAIT_FOR_SIGN;
+        });
     } else {
         ServerModel::Instance().message_stat = std::make_shared<ServerDatas::MessageStat>();
         if (const auto campaigns = AppControllers::Instance().Get<EventController>()) campaigns->ForgetOpenCampaigns();

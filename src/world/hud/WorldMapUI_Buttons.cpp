@@ -120,6 +120,10 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     Json calls = Json::Array();
     calls.Add(server.userflag({}, true));
     calls.Add(server.team({}, true));
+    if (!UserFlagExtension::TEAM_POLICY_AGREE.Has()) {  // the introduction needs none of the answers
+        server.batch({}, calls);
+        return PopupManager::Instance().Show<PopupTeamIntro>();
+    }
     const auto onAnswered = SimpleLoading::ShowUntil([](bool isSuccess) {
         if (!isSuccess && ServerFailure::IsAnswerLost()) return;           // as the player has read
         if (MissionScriptEventManager::Instance().playingEvent()) return;  // that began meanwhile
