@@ -45,9 +45,13 @@ void Own(const char* skinId) {
     group->data[skin->id] = {};
 }
 
+// None of the feast's others. What other events have given stays.
 template <class Event> void TakeSteps(std::initializer_list<int> ids) {
-    std::vector<std::string> taken;
-    for (const int id : ids) taken.push_back(Text::Format("{0}_{1}", Event::It().GetCampaignKey(FEAST_ROUND), id));
+    const std::string campaign = Event::It().GetCampaignKey(FEAST_ROUND);
+    auto taken = Text::Split(UserFlagExtension::HVN_REWARD_HISTORY.Get(), ',');
+    std::erase_if(taken,
+                  [&](const std::string& reward) { return reward.empty() || reward.starts_with(campaign + "_"); });
+    for (const int id : ids) taken.push_back(Text::Format("{0}_{1}", campaign, id));
     UserFlagExtension::HVN_REWARD_HISTORY.Set(Text::Join(taken, ","));
     Event::It().ServerAPI_info(FEAST_ROUND);
 }
