@@ -1,7 +1,10 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
+#include "app/LoadingManager.h"
+#include "assets/AssetbundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/routines/DelayedCall.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
@@ -83,6 +86,20 @@ class ModeBooks : public DrawnPlay, public testing::WithParamInterface<const cha
 protected:
     enum AttemptState { OVER, ON, WON };
 
+    // The last blocks may win a stage that was judged as lost, and this town has a mission without a story.
+    static constexpr const char* HARMLESS[] = {"인게임 실패 처리 후 성공 처리", "there is no such script"};
+    ModeBooks() {
+        _listener = Log::Listen([this](const Log::Line& line) {
+            for (const char* part : HARMLESS)
+                if (Text::Contains(line.text, part)) _heard.insert(part);
+        });
+    }
+    ~ModeBooks() override {
+        Log::StopListening(_listener);
+        for (const char* part : _heard) ExpectLog(ELog::ERROR, part);
+    }
+
+    static bool HasLessons() { return GetParam() == std::string("Lessons"); }
     static bool IsTube() { return GetParam() == std::string("Tube"); }
     static bool IsNight() { return GetParam() == std::string("NightShift"); }
     static EveryoneTubeManager& Run() { return EveryoneTubeManager::it(); }
@@ -144,6 +161,18 @@ protected:
         if (Player().user_attr->cash < 2000)
             Log().GrantAll(1004, "1:0:9000,3:3001:4,3:3002:4,3:3003:4,3:3004:4,3:3011:4");
     }
+    // The town from which a stage is entered is its episode.
+    void Rides() {
+        using enum LoadingManager::ESceneType;
+        static constexpr LoadingManager::ESceneType TOWNS[] = {world_1, world_2, summer_19, halloween_19};
+        const auto town = TOWNS[Draw(4)];
+        const auto isThere = [town] { return int(GameConfig::GetWorldInfo()) == int(town); };
+        if (isThere() || !AssetbundleManager::Instance().HasMapOf(GameConfig::EWorldInfo(town))) return;
+        LoadingManager::Instance().MoveWorld(town);
+        EXPECT_TRUE(Comes(isThere)) << Sight::Describe();
+        EXPECT_TRUE(ReachesMap()) << Sight::Describe();
+        Note(Text::Format("ride to {0};", int(town)));
+    }
     void AskForStage() {
         if (IsTube()) return;
         if (!IsNight()) return PopupInGameStart::GoStage({}, {}, {}, true);
@@ -155,6 +184,8 @@ protected:
         AskForStage();
         const auto isThere = [this] {
             if (IsInStage() || ListensThere()) return IsInStage();
+            if (IsTube() && Top() && !Sight::TopPopup().starts_with("PopupEveryoneTube"))
+                return Top()->OnAndroidBackbutton(), false;  // another event's
             if (Cast<PopupInGameStart>(Top()))
                 for (const int id : BOOSTERS)
                     if (Chance(2)) InGameItemManager::it().EquipPassiveItem(id, InGameItemManager::EEquippedBy::NORMAL);
@@ -320,6 +351,7 @@ protected:
     }
 
     void Visits() {
+        if (!HasLessons() && Chance(12)) Rides();
         Provide();
         Wait(0.1);
         const Books before = _seen = Now();
@@ -346,13 +378,15 @@ protected:
     Books _seen;
     int _wins = 0;
     double _movedAt = -100;
+    int _listener = 0;
+    std::set<const char*> _heard;
 };
 
 }  // namespace
 
 TEST_P(ModeBooks, ChangeWhenTheyMay) {
     const int number = Seed() * 7;
-    if (GetParam() == std::string("Lessons")) {
+    if (HasLessons()) {
         BeginWithoutEvents(2 + number % 18);
     } else {
         ServeWrittenStages(true);
