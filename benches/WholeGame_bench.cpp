@@ -5,6 +5,7 @@
 #include <functional>
 #include <iostream>
 #include <memory>
+#include <numeric>
 #include <sstream>
 #include <vector>
 
@@ -26,6 +27,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Random.h"
 #include "localserver/GameServer.h"
+#include "tools/PretendAdverts.h"
 #include "tools/PretendSignIn.h"
 #include "tools/WrittenStages.h"
 #include "tools/journey/Journey.h"
@@ -49,26 +51,33 @@ public:
         return fastest / fastestFill * USUAL_FILL;
     }
 
-    // The usual one of many turns that differ: a bird that comes by, or a pause of what moves, doesn't count.
+    // The usual one of many turns that differ: a bird that comes by, or a pause of what moves, doesn't count. Each
+    // shows the whole window and paints little. What showing takes depends on the machine's memory, and painting on its
+    // processor, so each of them is compared with its own.
     static double UsualMilliseconds(int turns, const std::function<void()>& work) {
         constexpr int BETWEEN_FILLS = 60;
-        std::vector<double> all, fills;
+        std::vector<double> all, fills, showings;
         for (int turn = 0; turn < turns; ++turn) {
-            if (turn % BETWEEN_FILLS == 0) fills.push_back(Take(FillWindow) / FILLS);
+            if (turn % BETWEEN_FILLS == 0) {
+                fills.push_back(Take(FillWindow) / FILLS);
+                showings.push_back(Take(ShowAgain) / SHOWINGS);
+            }
             all.push_back(Take(work));
         }
-        return Middle(all) / Middle(fills) * USUAL_FILL;
+        const double showing = Middle(showings);
+        return USUAL_SHOWING + (Middle(all) - showing) / Middle(fills) * USUAL_FILL;
     }
 
     // How much longer painting takes at the moment, for work that can't be repeated.
     static double Slowness() {
-        DrawingDevice::Picture(1, 1, [] {});  // waits for what is still being painted
+        WaitForPainting();
         return Take(FillWindow) / FILLS / USUAL_FILL;
     }
 
 private:
     static constexpr double USUAL_FILL = 5;  // milliseconds
-    static constexpr int FILLS = 20;
+    static constexpr double USUAL_SHOWING = 2;
+    static constexpr int FILLS = 20, SHOWINGS = 20;
 
     static double Take(const std::function<void()>& work) {
         const std::clock_t begin = std::clock();
@@ -76,10 +85,21 @@ private:
         return 1e3 * double(std::clock() - begin) / CLOCKS_PER_SEC;
     }
 
+    // The average of the middle half, since there may be two usual values.
     static double Middle(std::vector<double>& values) {
-        const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
-        std::ranges::nth_element(values, middle);
-        return *middle;
+        std::ranges::sort(values);
+        const auto quarter = std::ptrdiff_t(values.size() / 4);
+        return std::accumulate(values.begin() + quarter, values.end() - quarter, 0.0) /
+               double(values.size() - 2 * quarter);
+    }
+
+    static void WaitForPainting() {
+        DrawingDevice::Picture(1, 1, [] {});
+    }
+
+    static void ShowAgain() {
+        for (int i = 0; i < SHOWINGS; ++i) DrawingDevice::Show(DrawingDevice::LayPicture);
+        WaitForPainting();
     }
 
     static void FillWindow() {
@@ -171,6 +191,7 @@ private:
 
     static void Open(const char* scene) {
         Engine::Reset();
+        PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
         Screen::Close();
         Screen::Open({"bench", 1136, 640, true});
         ServerStatics::LocaleUrl::s_locale = Json();
