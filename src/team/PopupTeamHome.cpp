@@ -31,7 +31,6 @@
 #include "team/search/TeamJoinTableView.h"
 #include "team/search/TeamRankingTableView.h"
 #include "ui/IndicatorUI.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
@@ -257,6 +256,21 @@ void PopupTeamHome::ShowMemberCount() {
         TXT_memberCount->SetText(Text::Format("({0}/{1})", team->member_count, team->max_count));
 }
 
+Routine PopupTeamHome::Co_LetGoOn(SimpleLoading::Hold waiting) {
+    co_await Seconds(4);
+    waiting.Release();
+}
+
+// A list that takes long still comes, but the player can turn the page or leave meanwhile.
+PopupTeamHome::Answered PopupTeamHome::WaitForList(Answered onAnswered) {
+    const auto waiting = SimpleLoading::Show();
+    StartRoutine(Co_LetGoOn(waiting));
+    return WhileThere(*this, [waiting, onAnswered = std::move(onAnswered)](bool isSuccess) {
+        waiting.Release();
+        onAnswered(isSuccess);
+    });
+}
+
 // Teams are ranked while a season of the high levels is on.
 void PopupTeamHome::ShowRanking() {
     constexpr const char* NO_RANKING = "POPUP_TEAM_RANKING_WAIT_FOR_CALCULATE";
@@ -268,12 +282,12 @@ void PopupTeamHome::ShowRanking() {
         return ShowMessage(NO_RANKING);
     if (_isRankingMenuOpend && !ServerModel::Instance().team_rank_info_list.empty()) return list->Reset();
 
-    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, list](bool isSuccess) {
+    const auto onAnswered = WaitForList([this, list](bool isSuccess) {
         if (!isSuccess || !list) return;  // or the player has turned the page
         if (ServerModel::Instance().team_rank_info_list.empty()) return ShowMessage(NO_RANKING);
         _isRankingMenuOpend = true;
         list->Reset();
-    }));
+    });
     Server::Instance().team_rank(onAnswered, TeamSystemHelper::TeamID(), false);
 }
 
@@ -281,11 +295,11 @@ void PopupTeamHome::ShowJoinableTeams() {
     BTN_searchTeam->gameObject->SetActive(true);
     BTN_createTeam->gameObject->SetActive(true);
     const auto list = Fill(teamJoinTableView)->GetComponentInChildren<TeamJoinTableView>();
-    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this, list](bool isSuccess) {
+    const auto onAnswered = WaitForList([this, list](bool isSuccess) {
         if (!isSuccess || !list) return;
         if (ServerModel::Instance().team_info_list.empty()) ShowMessage("POPUP_TEAM_NO_JOINABLE_TEAM");
         list->Reset();
-    }));
+    });
     Server::Instance().team_recommendTeam(onAnswered, "", false);
 }
 

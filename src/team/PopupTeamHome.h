@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/values/DateTime.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -49,6 +51,9 @@ private:
     void ShowMembers();
     void ShowRanking();
     void ShowJoinableTeams();
+    using Answered = std::function<void(bool isSuccess)>;
+    Answered WaitForList(Answered onAnswered);
+    Routine Co_LetGoOn(SimpleLoading::Hold waiting);
     void ShowMessage(const char* key);
     void ShowMemberCount();
     void ResetMembers(bool kickMode);

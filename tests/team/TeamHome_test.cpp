@@ -586,6 +586,24 @@ TEST_F(TeamHome, TheButtonsBelowTheChatCountDown) {
     Picture("team_waiting");
 }
 
+TEST_F(TeamHome, AListThatTakesLongComesWhileThePlayerGoesOn) {
+    Statics::Instance().permanent_event.Clear();
+    Order("team/recommendteam", {Fault::HOLD});
+    PopupManager::Instance().Show<PopupTeamHome>();
+    ASSERT_TRUE(Opens<PopupTeamHome>());
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    Wait(5);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(Rows(), "");
+    TapOnScreen("BTN_rank2");
+    EXPECT_TRUE(Control("OBJ_noJoinableTeam")) << "there is no ranking";
+    TapOnScreen("BTN_join");
+    ReleaseHeld();
+    Drain();
+    Frames(3);
+    EXPECT_EQ(Rows(), "TideTable NetMenders SaltySpoons EarlyOvens NightLamps ");
+}
+
 TEST_F(TeamHome, WithoutASeasonThereIsNoRanking) {
     Statics::Instance().permanent_event.Clear();
     OpenHome();
