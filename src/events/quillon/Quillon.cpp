@@ -58,7 +58,7 @@ int Quillon::GetRaceId() const {
 
 int Quillon::Gauge() const {
     const auto& info = ServerModel::Instance().quillon_info;
-    return info ? info->gauge : 0;
+    return info && !HasOldRecords() ? info->gauge : 0;
 }
 
 int Quillon::MaxBattery() { return std::max(1, QUILLON_MAX_GAUGE()); }
@@ -88,7 +88,8 @@ bool Quillon::IsBatteryUsable() const { return IsBatteryFull() && !IsBatteryUsed
 // While the battery is full, a finished quest stays.
 bool Quillon::NeedQuest() const {
     const auto& quest = ServerModel::Instance().quest_info;
-    return !quest || ExtensionMethod::IntValue(quest->id) == 0 || (!IsBatteryFull() && quest->quest_reward);
+    return !quest || HasOldRecords() || ExtensionMethod::IntValue(quest->id) == 0 ||
+           (!IsBatteryFull() && quest->quest_reward);
 }
 
 const ServerStatics::QuillonQuest* Quillon::CurrentQuest() const {
@@ -287,6 +288,11 @@ bool Quillon::WorldMapKickCondition_Intro() const {
 int Quillon::RoundOfRecords() const {
     const auto& info = ServerModel::Instance().quillon_info;
     return info ? ExtensionMethod::IntValue(info->race_id) : 0;
+}
+
+bool Quillon::HasOldRecords() const {
+    const auto round = RoundOfStage();
+    return round && HasOtherRecords(*round);
 }
 
 std::function<void()> Quillon::KeepRecords() const {

@@ -102,6 +102,7 @@ private:
     bool IsBatteryUsed(int round) const;
     Routine Co_Settle(Row round, bool* isDone) override;
     int RoundOfRecords() const override;
+    bool HasOldRecords() const;  // of another round than the present one, about which the server hasn't been heard yet
     std::function<void()> KeepRecords() const override;
 
     bool _isOfflineMode = false;

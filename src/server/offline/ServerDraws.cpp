@@ -122,7 +122,7 @@ Server::Batch Server::wreward(Callback callback, MaybeText campaignKey, Flag) {
 }
 
 // A clear without a network leaves "season_points_stage_cash_noHeart" in a flag, which StagePoints::Send empties. It
-// counts until the season's prize has come; one of another season is dropped.
+// counts until the season's prize has come, and is dropped when the next season is asked for.
 void Server::ranking_check_backup(Json& calls, Number season) {
     const std::string backup = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
     if (ExtensionMethod::IsNullOrEmpty(backup)) return;
@@ -130,10 +130,8 @@ void Server::ranking_check_backup(Json& calls, Number season) {
     const auto part = [&](int index) {
         return ExtensionMethod::LongValue(ExtensionMethod::PartOf(backup, index, '_').value_or(""));
     };
-    if (part(0) != season.value) {
-        UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set("");
-        return;
-    }
+    if (part(0) > season.value) return;  // each start asks about the last season first
+    if (part(0) < season.value) return UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set("");
     calls.Add(ranking_update_point({}, season, part(1), true));
     AskEvents::AddLevelOfRanking(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
                                  int(season.value), backup);

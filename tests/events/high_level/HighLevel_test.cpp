@@ -226,6 +226,22 @@ TEST_F(NightAfterNight, WhoSatASeasonOutIsLedToTheNextWhileTheGameStaysOpen) {
     EXPECT_EQ(Model().highLevelSeason, SEASON + 1);
 }
 
+// Each start asks first whether the last season still owes something.
+TEST_F(NightAfterNight, ALevelOfTheNewSeasonThatWaitsOutlivesTheQuestionAboutTheLast) {
+    Frames(DAYS * 24 + 1, 3600);
+    for (const int next : {SEASON, SEASON + 1})
+        EXPECT_TRUE(Answers([&](auto answered) { Calls().ranking(answered, next, false); }));
+    Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP,
+                            Text::Format("{0}_50_1_0_1", SEASON + 1), false);
+    event.Reset();
+    event.PreCheck(false);
+    Finish(event.Co_Pull());
+    EXPECT_EQ(Model().highLevelSeason, SEASON + 1);
+    ASSERT_TRUE(HighLevel::MyRanking());
+    EXPECT_EQ(Level(), 2);
+    EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), 50);
+}
+
 TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {
     ClearLevels(2);
     const int before = Cash();

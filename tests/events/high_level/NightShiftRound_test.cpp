@@ -1,6 +1,7 @@
 #include "SlowAnswers.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
+#include "engine/interface/Label.h"
 #include "events/EventRound.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"

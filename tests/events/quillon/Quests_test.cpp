@@ -18,6 +18,7 @@
 #include "puzzle/cycle/EBlockRemovalType.h"
 #include "server/UnseenRewards.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/Attempt.h"
 #include "stage/records/InGameDataManager.h"
 
 namespace {
@@ -308,4 +309,19 @@ TEST_F(QuillonQuests, TheBatteryKeepsAFinishedQuest) {
     Model().quest_info->id = "999";
     EXPECT_FALSE(quillon.NeedQuest());
     EXPECT_FALSE(quillon.CurrentQuest()) << "the table lacks it";
+}
+
+// As when the player comes back while the server is silent.
+TEST_F(QuillonQuests, AndTheBatteryOfTheLastRoundAreNotForTheNext) {
+    Model().quillon_info->gauge = Quillon::MaxBattery();
+    Attempt::Begin("");
+    const auto next = std::make_shared<ServerStatics::PermanentEvent>(*quillon.Get(true, false).front());
+    next->subevent_id = ROUND + 1;
+    Statics::Instance().permanent_event.Clear();
+    Statics::Instance().permanent_event.Set(2, next);
+    quillon.PreCheck(false);
+    EXPECT_TRUE(quillon.IsBatteryFull()) << "in a stage that began with it";
+    Attempt::End();
+    EXPECT_FALSE(quillon.IsBatteryFull());
+    EXPECT_FALSE(quillon.CurrentQuest());
 }

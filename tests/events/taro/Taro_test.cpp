@@ -32,13 +32,19 @@ class TeaCards : public StartPopup {
 protected:
     using CardID = Taro::CardID;
 
-    TeaCards() {
+    explicit TeaCards(bool isFollowed = false) {
         const DateTime today = DateTime::UtcNow().Date();
         Json round = Json::Parse(R"({"id": 37, "event_id": 37, "subevent_id": 7, "enabled": 1, "market": "google",
             "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00",
             "end": "00:00", "ui_out": "00:00", "checker": "true", "timer_type": 0})");
         round.Set("start_date", today.ToText()).Set("end_date", today.AddDays(5).AddSeconds(-1).ToText());
-        ServeTable("permanent_event", Json::Array().Add(round).WriteCompact());
+        Json rounds = Json::Array().Add(round);
+        if (isFollowed) {
+            Json next = Json::Parse(round.WriteCompact()).Set("id", 38).Set("subevent_id", 8);
+            next.Set("start_date", today.AddDays(5).ToText());
+            rounds.Add(next.Set("end_date", today.AddDays(10).AddSeconds(-1).ToText()));
+        }
+        ServeTable("permanent_event", rounds.WriteCompact());
         Begin(true);
         Reach(16);
         Upload();
@@ -245,6 +251,40 @@ TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
         ASSERT_TRUE(WaitUntil([&] { return !check; }));
         EXPECT_EQ(Cards(), 1);
         EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
+    }
+}
+
+struct TeaCardsAgain : TeaCards {
+    TeaCardsAgain() : TeaCards(true) {}
+
+    // The title asks about the running round; then the map sees to the last one.
+    static void StartsAnew() {
+        Taro::It().PreCheck(false);
+        Json calls = Json::Array();
+        Taro::It().AddPullCalls(calls);
+        ASSERT_GT(calls.Count(), 0);
+        std::optional<bool> isAnswered;
+        Calls().batch([&](bool isSuccess) { isAnswered = isSuccess; }, calls);
+        ASSERT_TRUE(WaitUntil([&] { return isAnswered.has_value(); }) && *isAnswered);
+        const RoutineHandle arrival = PopupManager::Instance().StartRoutine(Taro::It().Co_SettleLastRound());
+        ASSERT_TRUE(WaitUntil([&] { return !arrival; }));
+    }
+};
+
+TEST_F(TeaCardsAgain, WhatTheLastRoundBroughtIsShownThoughTheNextHasBegun) {
+    Arrives();
+    Shuffle();
+    Order("taro/drawcard", {Fault::LOSE_REPLY});
+    Pick();
+    EXPECT_TRUE(ComesBack());
+    Leave();
+    ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
+    Later(TimeSpan::FromDays(6));
+    for (const size_t gifts : {1, 0}) {
+        StartsAnew();
+        EXPECT_EQ(RewardsAtArrival::Show().size(), gifts);
+        EXPECT_EQ(Model().taro_info->race_id, "8");
+        EXPECT_EQ(Cards(), 0);
     }
 }
 
