@@ -51,9 +51,10 @@ public:
         return fastest / fastestFill * USUAL_FILL;
     }
 
-    // The usual one of many turns that differ: a bird that comes by, or a pause of what moves, doesn't count. Each
-    // shows the whole window and paints little. What showing takes depends on the machine's memory, and painting on its
-    // processor, so each of them is compared with its own.
+    // Of frames at rest, the usual one of many turns: a bird that comes by, or a pause of what moves, doesn't count.
+    // Most of such a frame goes into showing the window. That depends on the machine's memory, while painting depends
+    // on its processor. So showing counts as 2 ms on any machine, and only what a frame takes beyond that is compared
+    // with painting. Whoever makes showing itself slower doesn't see it here.
     static double UsualMilliseconds(int turns, const std::function<void()>& work) {
         constexpr int BETWEEN_FILLS = 60;
         std::vector<double> all, fills, showings;
@@ -85,7 +86,7 @@ private:
         return 1e3 * double(std::clock() - begin) / CLOCKS_PER_SEC;
     }
 
-    // The average of the middle half, since there may be two usual values.
+    // The average of the middle half. Frames on a stage have two usual lengths, and the median jumps between them.
     static double Middle(std::vector<double>& values) {
         std::ranges::sort(values);
         const auto quarter = std::ptrdiff_t(values.size() / 4);
