@@ -16,6 +16,7 @@
 #include "events/wendel/WendelFinds.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
+#include "localserver/Settlement.h"
 #include "server/UnseenRewards.h"
 #include "shop/offers/GrowthPackage.h"
 #include "social/PopupHeartBox.h"
@@ -424,8 +425,15 @@ TEST_F(LastMinutes, HaveEachEventThatPaysForARound) {
     };
     std::map<int, std::string> names;
     for (const EventTour& tour : EventTour::All()) names[tour.event] = tour.name;
-    for (const EventHelper::EventBase* event : EventHelper::EventInstances())
-        EXPECT_TRUE(names.contains(event->EventId())) << TypeName(typeid(*event)) << " needs an EventTour";
+    for (const EventHelper::EventBase* event : EventHelper::EventInstances()) {
+        const std::string name = TypeName(typeid(*event));
+        EXPECT_TRUE(names.contains(event->EventId())) << name << " needs an EventTour";
+        const bool isSettled = std::ranges::any_of(Local::Settlement::All(), [&](const Local::Settlement* settlement) {
+            return settlement->rounds.event == event->EventId();
+        });
+        if (dynamic_cast<const EventHelper::GroupRace*>(event))
+            EXPECT_TRUE(isSettled) << name << " needs a Settlement in localserver/calls/";
+    }
     for (const auto& [event, name] : names) {
         const auto isIt = [&](const Deed& deed) { return deed.event == event; };
         EXPECT_NE(NOBODY_IS_LATE.contains(event), std::ranges::any_of(RACES, isIt) || std::ranges::any_of(OTHERS, isIt))
