@@ -26,6 +26,7 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameStarter.h"
 #include "tools/journey/EventTour.h"
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
@@ -167,7 +168,8 @@ void Journey::TakeNotes() {
     const EInGameFlowState state = flow ? flow->CurrentStatus() : NORMAL;
     const bool isOver = state != NORMAL && state != EQUIP_PASSIVE_ITEM;
     if (std::exchange(_wasOver, isOver) || !isOver) return;
-    _sinceProgress = 0;  // also after a stage that isn't the story's
+    _sinceProgress = 0;                   // also after a stage that isn't the story's
+    if (InGameStarter::IsTube()) return;  // an errand; whoever pays to ride on fails again
     if (state == FAIL) note(ResourceName::GetStageID(_standing.stage) + " lost");
     if (_fortnight) _fortnight->NoteStage();
 }
