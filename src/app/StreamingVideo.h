@@ -50,7 +50,8 @@ public:
 
     static bool TakeBackKey();  // skips the film that is showing, as its button does; false when there is none
 
-    bool IsVideoShowing = false;  // from PlayVideo until the callback
+    bool IsVideoShowing = false;                               // from PlayVideo until the callback
+    bool HasEntered() const { return isStartedSubtitleSync; }  // its picture is there, until it begins to fade
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;

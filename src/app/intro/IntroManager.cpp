@@ -27,7 +27,6 @@ void IntroManager::Start() {
     AnalyticsManager::SendEvent(AnalyticsManager::EventType::intro_scene_start);
     _video = StreamingVideo::Create();
     if (_video) SoundManager::Instance().PauseAll();
-    LoadingManager::Instance().Hiding();  // after that, or its own sound would be paused too
     if (!_video) return OnNextScene();
 
     _video->SetSubtitle({{0.5f, 3.9f, "FILM_OPENING_1"},
@@ -35,6 +34,13 @@ void IntroManager::Start() {
                          {8.3f, 11.9f, "FILM_OPENING_3"},
                          {12.3f, 15.9f, "FILM_OPENING_4"}});
     _video->PlayVideo(StreamingVideo::VideoName_OccupyNooklingsOpening, WhileThere(*this, [this] { OnNextScene(); }));
+    StartRoutine(Co_UncoverFilm());
+}
+
+// A film that can't be had leaves the loading screen there until the stage has its own.
+Routine IntroManager::Co_UncoverFilm() {
+    co_await Until([this] { return _video && _video->HasEntered(); });
+    LoadingManager::Instance().Hiding();
 }
 
 void IntroManager::OnNextScene() {
@@ -45,8 +51,12 @@ void IntroManager::OnNextScene() {
 
 void IntroManager::ShowPopupPuzzle() {
     const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
-    if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) StartRoutine(Co_TryToStartGame(stageId));
-    else PopupManager::Instance().Show<PopupAllClear>();
+    if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) {
+        StartRoutine(Co_TryToStartGame(stageId));
+        return;
+    }
+    LoadingManager::Instance().Hiding();
+    PopupManager::Instance().Show<PopupAllClear>();
 }
 
 // Pays the boosters and the heart, if there is one. The stage starts whatever the server answers.

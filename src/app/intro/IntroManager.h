@@ -13,6 +13,7 @@ protected:
     void Start() override;
 
 private:
+    Routine Co_UncoverFilm();
     void OnNextScene();
     void ShowPopupPuzzle();
     Routine Co_TryToStartGame(std::string stageId);

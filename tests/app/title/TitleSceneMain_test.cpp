@@ -10,6 +10,7 @@
 #include "app/AppManager.h"
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
+#include "app/StreamingVideo.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
@@ -107,6 +108,8 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
 
     ASSERT_TRUE(Reaches("Intro"));
+    const auto film = GameObject::FindComponent<StreamingVideo>();
+    EXPECT_TRUE(film && film->HasEntered()) << "there is nothing to see below the loading screen";
     EXPECT_THAT(Paths(), IsSupersetOf({"vxp/platform", "init", "parloapi/character/add", "vxp/set/member",
                                        "register/pushtoken/disable", "batch"}));
     EXPECT_EQ(LastArguments("vxp/set/member").Get("member_no"), QorVXP::PARLO_MEMBER_NO());
