@@ -24,7 +24,11 @@ void LevelUp::OnStartPopupShown(PopupInGameStart& popup) {
     const int views = UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Get();
     if (views >= MOST_INTRODUCTIONS) return UserFlagExtension::LEVELUP_EVENT_INTRO.Set(run);
     popup.Introduce(
-        {}, [this](PopupTalkBox& talkBox) { BeginTalk(talkBox); },
+        {},
+        [this, &popup](PopupTalkBox& talkBox) {
+            popup.ShowGoals(false);  // the presents stand there
+            BeginTalk(talkBox);
+        },
         [views, run] {
             UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW.Set(views + 1);
             UserFlagExtension::LEVELUP_EVENT_INTRO.Set(run);

@@ -71,6 +71,7 @@ public:
     void ShowEventBanner(std::string_view bundleId, const char* skeletonName, int count);
     // Opens a talk box, which the event lets talk and exit. What else there is to introduce waits until it has closed.
     void Introduce(Parameters parameters, std::function<void(PopupTalkBox&)> begin, std::function<void()> onTold);
+    void ShowGoals(bool areShown);  // for a talk that shows things in their place; after it they are back
     void CheckSupportTamsin();
     void ShowSidePanel();
     void HideSidePanel();
@@ -124,7 +125,6 @@ private:
     Routine Co_TutorialItem();
     void OnItemTouched();
     void MakeSidePanels();
-    void ShowGoals(bool areShown);
     void SetSidePanels(bool areShown);
     bool IsAnyPanelBusy() const;
 

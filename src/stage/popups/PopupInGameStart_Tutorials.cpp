@@ -59,9 +59,8 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
     parameters.Set(PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f);
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
                    PopupTalkBox::OpenedCallback([self, begin](PopupTalkBox& talkBox) {
-                       if (!self) return talkBox.Exit();
-                       self->ShowGoals(false);  // the talk shows things in their place
-                       begin(talkBox);
+                       if (self) begin(talkBox);
+                       else talkBox.Exit();
                    }));
     PopupManager::Instance().Show<PopupTalkBox>(parameters, [self, onTold](const Parameters&) {
         onTold();
