@@ -160,7 +160,7 @@ TEST_F(EndScreens, BoostersForAClearWaitUntilTheyAreSeen) {
     Tap({500, 300});
     Wait(0.3);
     Picture("clear_boosters_fly");
-    EXPECT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_TRUE(Opens<PopupInGameStart>(1.5)) << "a dark board holds the player up";
 }
 
 TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {

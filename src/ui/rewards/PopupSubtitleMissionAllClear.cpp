@@ -98,6 +98,7 @@ Routine PopupSubtitleMissionAllClear::Co_Present() {
     co_await RewardShow::Co_Send(_shown, GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA), FlightTime());
 
     _step = EStep::FINISH;
+    if (GetParam<bool>(EParam::B_STAYS_DARK)) co_return Exit();
     GetComponent<Animator>()->Play("Lift");
     SetParam(ANIM_CLOSE_KEY, std::string("CloseLifted"));
     co_await Seconds(1);

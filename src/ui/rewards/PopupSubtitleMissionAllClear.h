@@ -26,6 +26,7 @@ public:
         B_SLOW_SPEED,
         S_REWARD_CUSTOM_ITEM_IDS,  // "TEXT_KEY,picture address", in place of items
         S_TITLE,                   // a text key
+        B_STAYS_DARK,              // what comes next is dark, too: it closes once they have landed
     };
 
     void OnClick();

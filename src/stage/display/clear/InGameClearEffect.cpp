@@ -5,6 +5,7 @@
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
+#include "engine/Time.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -122,11 +123,15 @@ Routine InGameClearEffect::Co_Close() {
     const std::vector<EventHelper::EventBase*> events = EventHelper::EventInstances();
     for (auto* event : events) co_await event->Co_CelebrateClear(this);
     if (_preCallback) _preCallback();
-    co_await Seconds(0.3);
-    SinkCharacters();
-    StageDisplay()->TurnOffLights(CHARACTERS_LEAVE_TIME);
+    if (!_haveLeft) {
+        co_await Seconds(0.3);
+        SinkCharacters();
+    }
+    // Nobody looks at a dark board for longer than the last friend takes to leave.
+    const double leaving = std::max(0.2, _emptyFrom - Time::scene);
+    StageDisplay()->TurnOffLights(float(leaving));
     Tween::Fade(*_starObject->GetComponent<CanvasGroup>(), 0, 0.3).Delay(0.4);  // with the points of a high-level stage
-    co_await Seconds(CHARACTERS_LEAVE_TIME);
+    co_await Seconds(leaving);
     StageDisplay()->HideTopUI();
     co_await NextFrame();
     if (_callback) _callback();
@@ -144,8 +149,10 @@ Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
                                                                  {V_ITEM_APPEAR_POS, Vector3()},
                                                                  {B_UPDATE_FROM_SERVER_DATA, true},
                                                                  {S_TITLE, std::string("INGAME_CLEAR_BOOSTERS")},
+                                                                 {B_STAYS_DARK, true},
                                                                  {ON_OPENED, boosters.receipt}},
                                                                 closed);
+    StageDisplay()->TurnOffLights(0.2f);  // behind the popup; else the board would show once more, with nothing to do
     co_await closed.Wait();
 }
 
@@ -167,6 +174,8 @@ void InGameClearEffect::HideCharacters() {
 }
 
 void InGameClearEffect::SinkCharacters() {
+    if (std::exchange(_haveLeft, true)) return;
+    _emptyFrom = Time::scene + CHARACTERS_LEAVE_TIME;
     for (const auto& character : _characters) character->DisplayDisappear(CHARACTERS_LEAVE_TIME);
 }
 

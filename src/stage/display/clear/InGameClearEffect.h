@@ -50,5 +50,7 @@ private:
     Ref<InGameClearCharacter> _tamsinObject, _pibboObject, _tobbleObject;
     std::vector<Ref<InGameClearCharacter>> _characters;
     bool _isClosing = false;
+    bool _haveLeft = false;  // the friends
+    double _emptyFrom = 0;   // Time::scene
     std::function<void()> _preCallback, _callback;
 };
