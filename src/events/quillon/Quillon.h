@@ -47,6 +47,9 @@ public:
     bool IsBatteryUsable() const;                                      // he comes along
     Ref<Transform> BatteryDestPosition;                                // of its bookmark, while there is one
 
+    // Of the round before, while the server hasn't been heard about the present one. They say nothing about that.
+    bool HasOldRecords() const;
+
     // The quest.
     bool NeedQuest() const;
     const ServerStatics::QuillonQuest* CurrentQuest() const;  // null without one, or when the table lacks its row
@@ -102,7 +105,6 @@ private:
     bool IsBatteryUsed(int round) const;
     Routine Co_Settle(Row round, bool* isDone) override;
     int RoundOfRecords() const override;
-    bool HasOldRecords() const;  // of another round than the present one, about which the server hasn't been heard yet
     std::function<void()> KeepRecords() const override;
 
     bool _isOfflineMode = false;

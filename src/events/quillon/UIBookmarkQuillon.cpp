@@ -128,7 +128,7 @@ void UIBookmarkQuillon::_SetupBattery() {
 Routine UIBookmarkQuillon::Co_Setup() {
     const Unasked setup;
     co_await NextFrame();
-    mayAskForQuest = true;
+    mayAskForQuest = !Quillon::It().HasOldRecords();  // else the server comes first: it has yet to begin the round
     co_await Co_RefreshInfo(true);
     co_await Co_RefreshInfo(false);
     isUpToDate = true;

@@ -187,6 +187,23 @@ TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
 }
 
 // Also when the server is slow.
+// The map stayed open while the rounds changed.
+TEST_F(QuillonErrands, OfTheLastRoundAreNotClaimedInTheNext) {
+    ArriveAndMeetHim();
+    Model().quillon_info->race_id = std::to_string(ERRAND_ROUND - 1);
+    Model().quest_info->id = "10002";
+    Model().quest_info->point = Model().quest_info->goal = 1;
+    const size_t before = Paths().size();
+    OpenStart();
+    ASSERT_TRUE(WaitUntil([] { return Quillon::It().CurrentQuest(); }));
+    std::vector<std::string> calls;
+    const auto visits = gameServer->Journal();
+    for (size_t i = before; i < visits.size(); ++i)
+        std::ranges::copy_if(visits[i].Calls(), std::back_inserter(calls),
+                             [](const std::string& call) { return call.starts_with("quillon"); });
+    EXPECT_EQ(Text::Join(calls, ", "), "quillon, quillon/getquest");
+}
+
 TEST_F(QuillonErrands, KeepNobodyFromPlaying) {
     const SlowAnswers answers(serverOptions);
     RestartServer();
