@@ -21,16 +21,25 @@ RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, Names collectio
     }
 }
 
-// Where rounds go by the players' clocks, the last one still runs somewhere when the next has begun.
-bool RoundRecords::MayBegin() const {
-    const auto round = Rounds::MeantBy(_call, _rule);
-    if (_isThere || !round || !round->IsRunning(_call.now)) return false;
+std::optional<Round> RoundRecords::PresentRound() const {
     const Json present = _call.Caller().Record(_collections[0]);
-    const auto other = present ? Rounds::Named(_call, _rule, present["race_id"].AsLong()) : std::nullopt;
-    return !other || other->begins < round->begins;
+    return present ? Rounds::Named(_call, _rule, present["race_id"].AsLong()) : std::nullopt;
 }
 
-void RoundRecords::Begin() {
+// The machine's clock was ahead then, and has been set right since.
+bool RoundRecords::IsPresentAhead() const {
+    const auto present = PresentRound();
+    return present && _call.now < present->begins;
+}
+
+// Where rounds go by the players' clocks, the last one still runs somewhere when the next has begun.
+bool RoundRecords::MayBegin() const {
+    const auto round = Rounds::MeantBy(_call, _rule), present = PresentRound();
+    if (_isThere || !round || !round->IsRunning(_call.now)) return false;
+    return !present || present->begins < round->begins || IsPresentAhead();
+}
+
+void RoundRecords::KeepPresentAsLast() {
     const Player& player = _call.Caller();
     for (const std::string& collection : _collections) {
         const std::string last = LAST + collection;
@@ -38,6 +47,10 @@ void RoundRecords::Begin() {
             for (const auto& [key, record] : player.Collection(collection).Members()) player.Write(last, key, record);
         else if (const Json record = player.Record(collection)) player.Write(last, record);
     }
+}
+
+void RoundRecords::Begin() {
+    if (!IsPresentAhead()) KeepPresentAsLast();
     _place = "";
     _isThere = true;
     if (const auto round = Rounds::MeantBy(_call, _rule)) Settlement::Open(_call, *round);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,6 +35,9 @@ public:
     void AnswerIfPresent() const;  // with all of them, unless a later round has begun for the player
 
 private:
+    std::optional<Round> PresentRound() const;  // that the records are of, if the schedule has it
+    bool IsPresentAhead() const;
+    void KeepPresentAsLast();
     std::string Place(std::string_view collection) const { return _place + std::string(collection); }
 
     Call& _call;

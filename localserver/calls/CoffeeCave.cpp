@@ -138,13 +138,12 @@ void Wash(Call& call, Entrant& entrant) {
     Json& counts = entrant.score->counts;
     if (counts["mug"].AsInt() > 0) return;
     const double minutes = WASH_MINUTES - (call.Milliseconds() / 1000.0 - counts["wash_start"].AsDouble()) / 60;
-    if (call.Flag("cash")) {
+    if (minutes > 0) {  // else they are clean, also for whoever was still asked to pay
+        if (!call.Flag("cash")) return;
         const auto prices = RowsOfType(call, "buy_wash");
         const auto suits = [&](const Json& row) { return row["condition"].AsInt() > minutes; };
         const auto price = std::ranges::find_if(prices, suits);
         Pay(call, price == prices.end() ? prices.at(0) : *price);
-    } else if (minutes > 0) {
-        return;
     }
     counts.Set("mug", CUPS);
 }

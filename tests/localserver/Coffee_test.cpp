@@ -83,6 +83,11 @@ TEST_F(ServedCoffee, CupsAreWashedInTwoHoursOrForCash) {
     EXPECT_EQ(Cash(), 100 - 40);
 
     useAllCups();
+    Later(TimeSpan(2, 0, 1));  // while the question whether to pay was open
+    EXPECT_EQ(Call("wash", {{"cash", "true"}})["coffee_info"]["mug"].AsInt(), 10);
+    EXPECT_EQ(Cash(), 100 - 40);
+
+    useAllCups();
     Later(TimeSpan(-10, 0, 0));  // the machine's clock was ahead, and is set right
     Info();
     Later(TimeSpan(2, 0, 1));

@@ -110,6 +110,27 @@ TEST_F(DailyEvents, ARoundDoesntBeginForWhoIsInTheNextOne) {
     EXPECT_GT(anna.Call("taro/drawcard", {{"race_id", "8"}})["taro_card_set"].Count(), 0);
 }
 
+// Else the game would offer cards of which none can be drawn.
+TEST_F(DailyEvents, RoundsBeginAlsoWhenTheClockWasWeeksAhead) {
+    ServeRounds({37}, 5, 3);
+    anna.LogIn();
+    const auto drawIn = [&](int round) {
+        const WireClient::Arguments race{{"race_id", std::to_string(round)}};
+        anna.Call("taro", race);
+        int drawn = 0;
+        for (const auto& [id, card] : anna.Call("taro/drawcard", race)["taro_card_set"].Members())
+            drawn += !card["received_date"].View().empty();
+        return drawn;
+    };
+    Later(TimeSpan::FromDays(11));
+    EXPECT_EQ(drawIn(9), 1);
+    Later(TimeSpan::FromDays(-10));
+    for (const int round : {7, 8, 9}) {
+        EXPECT_EQ(drawIn(round), 1) << round;
+        Later(TimeSpan::FromDays(5));
+    }
+}
+
 TEST_F(DailyEvents, QuestsChargeTheLampAndAFullOnePaysOnce) {
     Begin(38, 4);
     EXPECT_EQ(Call("quillon")["quest_info"]["id"].AsInt(), 0);

@@ -6,6 +6,7 @@
 #include "data/model/ServerModel.h"
 #include "data/statics/Setting.h"
 #include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
 #include "data/statics/shop/Payment.h"
 #include "device/push/PushNotificationController.h"
 #include "server/Server.h"
@@ -20,6 +21,8 @@ using ServerStatics::Payment;
 
 static constexpr Setting GROWTH_STAGE_STEP{"growth_stage_step", 5};  // clears for each step of the growth package
 static constexpr Setting GROWTH_REWARD_MAX{"growth_reward_max", 4};  // the steps of the growth package
+// Hours for which stages count once the growth package is bought
+static constexpr Setting GROWTH_REWARD_TIME{"growth_reward_time", 168};
 // Minutes before the end of the growth package at which a player is reminded
 static constexpr Setting GROWTH_PUSH_TIME{"growth_push_time", 1440};
 static constexpr Setting GROWTH_REWARD{"growth_reward", "1:0:2000"};  // what each step of the growth package brings
@@ -31,11 +34,19 @@ static const HookAnswer REWARD_OF_CARD(AskEvents::RewardOfGrowth, GrowthPackage:
 
 // Joining
 
+static bool IsOfALaterSale(const ServerStatics::PermanentEvent& round, RoundTime purchase) {
+    return std::ranges::any_of(Statics::Instance().permanent_event, [&](const auto& entry) {
+        const ServerStatics::PermanentEvent& other = *entry.value;
+        return other.event_id == round.event_id && round.start_date < other.start_date && other.start_date <= purchase;
+    });
+}
+
 static std::optional<RoundTime> RecordedPurchase(const ServerStatics::PermanentEvent& round) {
     for (const auto& payment : Payment::GetListByShopCategory(Payment::Category::growth_pacakge)) {
         const auto text = Payment::GetLastPaymentByPaymentId(payment->id);
         const auto date = text ? ServerTime::Parse(*text) : std::nullopt;
-        if (date && round.ByItsClock(*date) >= round.start_date) return round.ByItsClock(*date);
+        if (!date || round.ByItsClock(*date) < round.start_date) continue;
+        if (!IsOfALaterSale(round, round.ByItsClock(*date))) return round.ByItsClock(*date);
     }
     return std::nullopt;
 }
@@ -49,7 +60,7 @@ void GrowthPackage::Join(const Row& round) { SetDateData(round.subevent_id, roun
 
 RoundTime GrowthPackage::GetEndTime(const Row& round) const {
     const auto joined = JoinDate(round);
-    return joined ? joined->AddHours(RewardTime()) : RoundTime();
+    return joined ? joined->AddHours(GROWTH_REWARD_TIME()) : RoundTime();
 }
 
 // Stages and cards

@@ -107,6 +107,31 @@ TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
     EXPECT_EQ(Coins(), coins) << "nobody pays twice";
 }
 
+// Whoever closes the game at the store on the last day, and comes back when the sale is long over.
+TEST_F(GrowthPackageSale, AnOrderThatGoesThroughAfterTheSaleHasAllOfItsDays) {
+    Begin(EOutcome::BUY);
+    auto& schedule = Statics::Instance().permanent_event;
+    const auto sale = schedule.Get(25), next = std::make_shared<ServerStatics::PermanentEvent>(*sale);
+    const RoundTime now = sale->serverTimeLocalOrGmt();
+    const auto record = std::make_shared<ServerDatas::PaymentStatsTotal>();
+    record->payment_id = std::to_string(PRODUCT);
+    record->cnt = "1";
+    record->created = now.ToText();
+    ServerModel::Instance().payment_stats_total_set.Set(record->payment_id, record);
+    for (const int daysSinceTheEnd : {1, 8, 20, 27}) {
+        sale->start_date = now.AddDays(-daysSinceTheEnd - 7);
+        sale->end_date = now.AddDays(-daysSinceTheEnd);
+        Package().PreCheck(false);
+        EXPECT_EQ(ClearStages(1), 1) << daysSinceTheEnd << " days after the sale";
+    }
+
+    next->subevent_id = ROUND + 1;
+    next->start_date = now.AddHours(-1);
+    schedule.Set(26, next);
+    EXPECT_FALSE(Package().IsJoin(*sale)) << "it belongs to the next one by then";
+    EXPECT_TRUE(Package().IsJoin(*next));
+}
+
 TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {
     Begin(EOutcome::BUY);
     const RoundTime now = Round().serverTimeLocalOrGmt();
