@@ -77,7 +77,7 @@ std::vector<Declaration> Declared() {
             found.push_back({source.substr(name + 1, end - name - 1),
                              source[comma] == ',' ? ValueAt(std::string_view(source).substr(value)) : "",
                              MeaningOf(source, at), path.substr(4)});
-            if (found.back().name.ends_with("_reward_time"))
+            if (found.back().name.ends_with("_reward_time") && found.back().meaning.empty())
                 found.back().meaning = "Hours for which the rewards of a finished round wait";
         }
     }

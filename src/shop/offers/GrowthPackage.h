@@ -9,15 +9,17 @@
 
 namespace EventHelper {
 
-// A package that goes on giving: once it is bought, every few stages that the player clears within some days open one of
-// its cards. The sale is a round of the schedule; all its values hang on the round's number. It stays for RewardTime hours
-// beyond its end, since an order may go through weeks after it was paid, and has all of its days then.
+// A package that goes on giving: once it is bought, every few stages that the player clears within some days open one
+// of its cards. The sale is a round of the schedule; all its values hang on the round's number. It stays for RewardTime
+// hours beyond its end, since an order may go through weeks after it was paid, and has all of its days then.
 class GrowthPackage : public EventBaseSingleton<GrowthPackage, SheetRewardEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::GROWTH_PACKAGE;
+    // Hours after the sale of the growth package for which an order still counts that goes through late
+    static constexpr Setting LATE_ORDER_TIME{"growth_late_order_time", 672};
     static constexpr EventFacts FACTS{.category = E_EventCategory::Offer,
                                       .bundle = "growth",
-                                      .rewardHours = Setting{"growth_late_order_time", 672},
+                                      .rewardHours = LATE_ORDER_TIME,
                                       .onMap = EventFacts::EOnMap::UNTIL_ITS_REWARDS_END,
                                       .banner = ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE};
     using Row = ServerStatics::PermanentEvent;
