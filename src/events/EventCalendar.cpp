@@ -15,11 +15,11 @@ static SingleValue<double> nextTry{0};  // Time::real
 
 static DateTime Today() { return ServerModel::Instance().localServerTime().Date(); }
 
-void EventCalendar::Collect() {
+void EventCalendar::Collect(bool isFromServer) {
     const auto isForOthers = [](const auto&, const auto& row) { return !row->CheckEnabled(); };
     Statics::Instance().permanent_event.RemoveIf(isForOthers);
     Statics::Instance().notice.RemoveIf(isForOthers);
-    askedOn = Today();
+    askedOn = isFromServer ? Today() : DateTime();
 }
 
 bool EventCalendar::IsDue() { return askedOn != Today() && Time::real >= nextTry && NetworkHelper::IsOnline(); }
@@ -30,7 +30,7 @@ void EventCalendar::Renew(std::function<void()> onRenewed) {
     askedOn = Today();
     Server::Instance().init_session(UnseenAnswer{[onRenewed = std::move(onRenewed)](bool isSuccess) {
         if (isSuccess) {
-            Collect();
+            Collect(true);
             return onRenewed();
         }
         askedOn = DateTime();

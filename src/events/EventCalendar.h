@@ -6,8 +6,10 @@
 // once a day.
 namespace EventCalendar {
 
-void Collect();  // after a login; drops the rows that aren't for this client and its player
-bool IsDue();    // they are of another day, and the server can be asked
+// Drops the rows that aren't for this client and its player. Without a login they are those of the last start, which
+// may be months old.
+void Collect(bool isFromServer);
+bool IsDue();  // they are of another day, and the server can be asked
 
 // Asks for them unseen, and is due again soon when that fails.
 void Renew(std::function<void()> onRenewed);

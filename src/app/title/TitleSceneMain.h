@@ -33,7 +33,7 @@ public:
 
     // Narrows the static tables to the rows for this client, its player and their world (_Tables.cpp). A player in an
     // event's world without a map is back in the world before.
-    static void CollectStaticData();
+    void CollectStaticData();
 
     // Steps that no list holds at present (_Spare.cpp).
     Routine PROC_CHECK_NOTIFICATION_POLICY();

@@ -47,7 +47,7 @@ void AddEventStructures(Statics& statics) {
 void TitleSceneMain::CollectStaticData() {
     Statics& statics = Statics::Instance();
     KeepEnabled(statics.web_image_url);
-    EventCalendar::Collect();
+    EventCalendar::Collect(_needServerModelUpdate);
     KeepEnabled(statics.payment);
     KeepEnabled(statics.data_url);
     LeaveClosedWorld();

@@ -1,7 +1,10 @@
 #include "FromTitle.h"
 #include "core/platform/NetworkHelper.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/Device.h"
 #include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
 
@@ -23,5 +26,21 @@ TEST_P(SilentStart, BringsThePlayerToTheMap) {
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 INSTANTIATE_TEST_SUITE_P(Calls, SilentStart, testing::Values("init", "batch", "message/stat"));
+
+// The device has the calendar of the day on which they left.
+using StartWithoutNetwork = OnTheMap;
+
+TEST_F(StartWithoutNetwork, AfterMonthsBringsTheEventsWithTheNetwork) {
+    ServeEvents(R"([{"id": 18, "event_id": 18, "repeat": {"every": 14, "from": 0, "days": 14}}])");
+    HavePlayed(12, FIRST_MISSION);
+    const auto hasEvent = [] { return !Statics::Instance().permanent_event.IsEmpty(); };
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    StartGame();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    ASSERT_FALSE(hasEvent());
+
+    Device::SetNetworkStatus("WIFI");
+    EXPECT_TRUE(WaitUntil(hasEvent, 60));
+}
 
 }  // namespace
