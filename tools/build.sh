@@ -72,7 +72,7 @@ make_content() { tools/content "$(shared_cache)/content"; }
 # the same purpose in sibling folders, and would often give the same names to what is theirs. A group is named after its
 # floor, since the compiler cache knows what it has by the names of files. See CMakeLists.txt.
 list_groups() {
-    find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp | LC_ALL=C sort | awk -F/ '{
+    find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp ! -name SystemKey.cpp | LC_ALL=C sort | awk -F/ '{
         floor = $1 (NF > 2 ? "_" $2 : "")
         if (floor != last) groups = size = 0
         if (size % 14 == 0 || $NF in names) {

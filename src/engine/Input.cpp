@@ -38,6 +38,7 @@ Touch* FindHand(int finger) {
 // waits as well, so the order is kept.
 
 bool TakePress(const HandEvent& event) {
+    if (pressedKey || !typedText.empty()) return false;  // the field may lose the focus by it
     if (FindHand(event.finger)) return false;
     const bool isFirst = std::all_of(hands.begin(), hands.end(), IsUp);
     if (!isFirst && !Input::multiTouch) return true;

@@ -8,6 +8,7 @@
 
 #include "engine/Application.h"
 #include "engine/Input.h"
+#include "engine/InputMethod.h"
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/MessageBroker.h"
@@ -75,15 +76,35 @@ void Paste() {
     Input::Type(std::move(text));
 }
 
-void HearKey(const SDL_KeyboardEvent& event) {
-    const auto [code, held] = std::pair(event.keysym.sym, event.keysym.mod);
+void HearKey(SDL_Keycode code, Uint16 held, bool isRepeated) {
     if (isTyping && ((code == SDLK_v && held & KMOD_CTRL) || (code == SDLK_INSERT && held & KMOD_SHIFT)))
         return Paste();
     for (const KeyName& name : KEY_NAMES)
-        if (name.code == event.keysym.sym && (name.repeats || !event.repeat)) Input::PressKey(name.key);
+        if (name.code == code && (name.repeats || !isRepeated)) Input::PressKey(name.key);
+}
+
+// Ends a syllable, unlike the shift key and its like.
+bool GoesOn(SDL_Keycode code) {
+    return (code >= SDLK_SPACE && code < SDLK_DELETE) ||
+           std::ranges::find(KEY_NAMES, code, &KeyName::code) != std::end(KEY_NAMES);
+}
+
+void HearUnusedKey() {
+    const SystemKey key = InputMethod::TakeUnused();
+    HearKey(key.code, key.held, false);
+    if (!key.text.empty()) Input::Type(key.text);
+}
+
+// The input method begins anew with the next key.
+void SettleLetters() {
+    if (Input::Composed().empty()) return;
+    InputMethod::Settle();
+    SDL_StopTextInput();
+    SDL_StartTextInput();
 }
 
 void HearFinger(const SDL_TouchFingerEvent& event) {
+    if (event.type == SDL_FINGERDOWN) SettleLetters();
     const int finger = NumberOf(event.fingerId);
     SDL_Window* window = SDL_GetWindowFromID(event.windowID);
     const WindowPixels pixels = PixelsOf(window ? window : SDL_GetMouseFocus());
@@ -113,6 +134,7 @@ void HearEvent(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            if (event.type == SDL_MOUSEBUTTONDOWN) SettleLetters();
             if (event.type == SDL_MOUSEBUTTONUP) Input::Release(Input::MOUSE);
             else Input::Press(MousePosition(event.button.windowID, event.button.x, event.button.y), Input::MOUSE);
             break;
@@ -120,9 +142,14 @@ void HearEvent(const SDL_Event& event) {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: HearFinger(event.tfinger); break;
-        case SDL_KEYDOWN: HearKey(event.key); break;
-        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
-        case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
+        case SDL_SYSWMEVENT: InputMethod::Offer(SystemKey::Of(event.syswm)); break;
+        case SDL_KEYDOWN:
+            InputMethod::Withdraw(event.key.keysym.sym);
+            if (GoesOn(event.key.keysym.sym)) InputMethod::Settle();
+            HearKey(event.key.keysym.sym, event.key.keysym.mod, event.key.repeat);
+            break;
+        case SDL_TEXTINPUT: InputMethod::Write(event.text.text); break;
+        case SDL_TEXTEDITING: InputMethod::Compose(event.edit.text); break;
         case SDL_WINDOWEVENT: HearWindow(event.window); break;
         default: break;
     }
@@ -132,8 +159,13 @@ void HearEvent(const SDL_Event& event) {
 
 void WindowEvents::Poll() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    if (isTyping != bool(SDL_IsTextInputActive())) isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (isTyping != bool(SDL_IsTextInputActive())) {
+        isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+        SDL_EventState(SDL_SYSWMEVENT, isTyping ? SDL_ENABLE : SDL_DISABLE);
+        InputMethod::Begin();
+    }
     for (SDL_Event event; SDL_PollEvent(&event);) HearEvent(event);
+    HearUnusedKey();
 }
 
 void WindowEvents::Wait(double seconds) {

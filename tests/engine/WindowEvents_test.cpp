@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
+#include "engine/InputMethod.h"
 #include "engine/drawing/Screen.h"
 
 namespace {
@@ -31,6 +32,33 @@ protected:
     void SendKey(SDL_Keycode key, Uint8 repeat = 0) {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .windowID = Id(), .repeat = repeat, .keysym = {.sym = key}}};
         SDL_PushEvent(&event);
+    }
+    void SendComposed(const char* text) {
+        SDL_Event event{.edit = {.type = SDL_TEXTEDITING, .windowID = Id()}};
+        SDL_strlcpy(event.edit.text, text, sizeof event.edit.text);
+        SDL_PushEvent(&event);
+    }
+    void SendWritten(const char* text) {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT, .windowID = Id()}};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+    }
+    // An input method writes an open syllable when the key or the press behind it has long been reported.
+    void SendLateSyllable(const char* text) {
+        SendComposed("");
+        SendWritten(text);
+        SendComposed("");
+    }
+    // What a field sees in the next frames, in its order: texts, "<" for backspace, "|" for a press
+    static std::string Heard() {
+        std::string heard;
+        for (int i = 0; i < 6; ++i) {
+            Frames(1);
+            heard += Input::Typed();
+            if (Input::KeyPressed(EKey::BACKSPACE)) heard += "<";
+            if (Input::PointerPressed()) heard += "|";
+        }
+        return heard;
     }
     void SendWindow(Uint8 what) {
         SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .windowID = Id(), .event = what}};
@@ -101,6 +129,61 @@ TEST_F(WindowEventsTest, HangulIsComposedBeforeItIsWritten) {
     Input::StopTyping();
     Frames(1);
     EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(WindowEventsTest, AnOpenSyllableComesBeforeWhatHasEndedIt) {
+    Input::StartTyping({});
+    Frames(1);
+
+    SendComposed("빛");
+    SendKey(SDLK_SPACE);
+    SendWritten(" ");
+    SendLateSyllable("빛");
+    EXPECT_EQ(Heard(), "빛 ");
+
+    SendComposed("빛");
+    SendButton(SDL_MOUSEBUTTONDOWN, 9, 9);
+    SendButton(SDL_MOUSEBUTTONUP, 9, 9);
+    EXPECT_EQ(Heard(), "빛|");
+    SendLateSyllable("빛");  // perhaps in another field
+    EXPECT_EQ(Heard(), "");
+
+    SendComposed("비");  // the same syllable again, by the player
+    SendComposed("빛");
+    SendKey(SDLK_LSHIFT);
+    SendLateSyllable("빛");
+    EXPECT_EQ(Heard(), "빛");
+    Input::StopTyping();
+}
+
+TEST_F(WindowEventsTest, KeysThatTheInputMethodHasNoUseForAreTheGames) {
+    const SystemKey space{SDLK_SPACE, KMOD_NONE, " "}, backspace{SDLK_BACKSPACE, KMOD_NONE, ""};
+    Input::StartTyping({});
+    Frames(1);
+
+    InputMethod::Offer(backspace);
+    EXPECT_EQ(Heard(), "<");
+    SendComposed("빛");
+    Frames(1);
+    InputMethod::Offer(space);
+    SendLateSyllable("빛");
+    EXPECT_EQ(Heard(), "빛 ");
+
+    SendComposed("ㅂ");
+    Frames(1);
+    InputMethod::Offer(backspace);  // takes the open letter away
+    SendComposed("");
+    EXPECT_EQ(Heard(), "");
+    InputMethod::Offer({SDLK_SPACE, KMOD_LSHIFT, " "});  // changes to Latin letters
+    EXPECT_EQ(Heard(), "");
+    InputMethod::Offer(backspace);  // and without an input method
+    SendKey(SDLK_BACKSPACE);
+    EXPECT_EQ(Heard(), "<");
+    SendKey(SDLK_BACKSPACE);  // some windows report it twice
+    Frames(1);
+    InputMethod::Offer(backspace);
+    EXPECT_EQ(Heard(), "");
+    Input::StopTyping();
 }
 
 TEST_F(WindowEventsTest, FocusAndTheCloseButton) {
