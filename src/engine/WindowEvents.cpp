@@ -12,6 +12,7 @@
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/MessageBroker.h"
+#include "engine/sound/AudioDevice.h"
 
 namespace {
 
@@ -118,7 +119,10 @@ void HearFinger(const SDL_TouchFingerEvent& event) {
 
 void HearWindow(const SDL_WindowEvent& event) {
     Screen::Invalidate();
-    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) Application::SetFocused(true);
+    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        Application::SetFocused(true);
+        AudioDevice::FindAnother();  // a sound server that was started again tells nobody
+    }
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::SetFocused(false);
     Application::SetPaused(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) & SDL_WINDOW_MINIMIZED);
 }
@@ -151,6 +155,8 @@ void HearEvent(const SDL_Event& event) {
         case SDL_TEXTINPUT: InputMethod::Write(event.text.text); break;
         case SDL_TEXTEDITING: InputMethod::Compose(event.edit.text); break;
         case SDL_WINDOWEVENT: HearWindow(event.window); break;
+        case SDL_AUDIODEVICEREMOVED: AudioDevice::NoticeLoss(event.adevice.which); break;
+        case SDL_AUDIODEVICEADDED: AudioDevice::FindAnother(); break;
         default: break;
     }
 }

@@ -16,6 +16,7 @@
 namespace {
 
 SDL_AudioDeviceID loudspeaker = 0;
+bool isLoudspeakerLost = false;  // what was pulled out goes on taking sounds, and nobody hears them
 std::unique_ptr<AudioMixer> loudspeakerMixer;
 std::vector<Ref<AudioSource>> restingSources;
 
@@ -39,6 +40,7 @@ bool OpenLoudspeaker() {
         static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), count / int(2 * sizeof(float)));
     };
     loudspeaker = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    isLoudspeakerLost = !loudspeaker;
     if (loudspeaker) SDL_PauseAudioDevice(loudspeaker, 0);
     else Log::Info(std::string("no sound: ") + SDL_GetError());
     return loudspeaker != 0;
@@ -82,4 +84,24 @@ void AudioDevice::GoOn() {
         for (const auto& source : sources)
             if (source) source->Unpause();
     });
+}
+
+void AudioDevice::NoticeLoss(unsigned device) {
+    if (device != loudspeaker) return;
+    isLoudspeakerLost = true;
+    FindAnother();
+}
+
+// Until there is one, the lost one keeps all sounds going.
+void AudioDevice::FindAnother() {
+    if (!isLoudspeakerLost || !loudspeakerMixer) return;
+    const SDL_AudioDeviceID lost = loudspeaker;
+    if (lost) SDL_PauseAudioDevice(lost, 1);
+    if (OpenLoudspeaker()) {
+        if (lost) SDL_CloseAudioDevice(lost);
+        AudioSource::mixer = loudspeakerMixer.get();
+    } else if (lost) {
+        loudspeaker = lost;
+        SDL_PauseAudioDevice(lost, 0);
+    }
 }

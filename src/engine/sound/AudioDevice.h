@@ -9,4 +9,8 @@ public:
     // While the game stands still. All sounds go on where they were.
     static void Rest();
     static void GoOn();
+
+    // The device was pulled out, or it may be another one's turn.
+    static void NoticeLoss(unsigned device);
+    static void FindAnother();
 };

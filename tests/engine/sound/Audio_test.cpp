@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -96,6 +98,23 @@ TEST_F(AudioTest, AfterAMinuteAwayASoundGoesOnWhereItWas) {
     EXPECT_TRUE(source->IsPlaying());
     Wait(0.2);
     EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, WhenTheLoudspeakerIsPulledOutAnotherOnePlays) {
+    constexpr SDL_AudioDeviceID FIRST = 2, SECOND = 3;  // as SDL counts them
+    const std::string usual = std::getenv("SDL_AUDIODRIVER");
+    setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy is one device at most
+    setenv("SDL_DISKAUDIOFILE", "/dev/null", true);
+    AudioDevice::Open();
+    setenv("SDL_AUDIODRIVER", usual.c_str(), true);
+    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_PLAYING);
+    AudioDevice::FindAnother();  // headphones that somebody plugs in change nothing
+    AudioDevice::NoticeLoss(SECOND);
+    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_PLAYING);
+    AudioDevice::NoticeLoss(FIRST);
+    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_STOPPED);
+    EXPECT_EQ(SDL_GetAudioDeviceStatus(SECOND), SDL_AUDIO_PLAYING);
+    AudioDevice::Close();
 }
 
 TEST_F(AudioTest, ASourceWithoutAClipIsSilent) {
