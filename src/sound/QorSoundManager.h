@@ -59,7 +59,6 @@ public:
     void SetDefaultClip(std::string_view clip, std::string_view group);
     float MasterVolume() const { return _masterOptions.now.volume; }
     void SetMasterVolume(float volume);
-    bool IsMute() const { return _mute; }
     void SetMute(bool mute);
     virtual void RemoveAllAudioClips();  // frees their memory; whoever plays one loads it anew
 

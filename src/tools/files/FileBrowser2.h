@@ -71,7 +71,6 @@ public:
 
     void getFileList(const std::string& folder);
     const std::vector<FileInformation2>& Files() const { return files; }
-    const std::vector<DirectoryInformation2>& Directories() const { return directories; }
 
     // All files of a folder and of those inside it that match the pattern. They add up until they are cleared.
     void GetAllFileListInDirectory(const std::string& folder);
