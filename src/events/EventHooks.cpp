@@ -13,6 +13,7 @@ namespace EventHelper {
 void EventHooks::SendUnsent() {}
 void EventHooks::AddPullCalls(Json&) {}
 Routine EventHooks::Co_Pull() { co_return; }
+void EventHooks::AddLateCalls(Json&, int) {}
 
 bool EventHooks::HasBanner() const { return true; }
 void EventHooks::OnRunningOnMap() {}

@@ -34,9 +34,10 @@ public:
 class EventHooks : public Object, public IEventBase {
 public:
     // At the title
-    virtual void SendUnsent();               // what the last run could not
-    virtual void AddPullCalls(Json& calls);  // that fetch what the event shows
-    virtual Routine Co_Pull();               // after them, what takes calls of its own; the title waits
+    virtual void SendUnsent();                          // what the last run could not
+    virtual void AddPullCalls(Json& calls);             // that fetch what the event shows
+    virtual Routine Co_Pull();                          // after them, what takes calls of its own; the title waits
+    virtual void AddLateCalls(Json& calls, int round);  // that bring what still waits for a round that has closed
 
     // On the map
     virtual bool HasBanner() const;                                // asked before EventFacts::banner shows

@@ -29,6 +29,7 @@ public:
 
     // The calls that hand in what waits and fetch how the team and the player stand. StagePoints sends them.
     void AddRefreshCalls(Json& calls, int raceId);
+    void AddLateCalls(Json& calls, int raceId) override { AddRefreshCalls(calls, raceId); }
     void UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback);  // sends them
 
     // How they stand.

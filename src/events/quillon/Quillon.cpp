@@ -236,6 +236,14 @@ void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, 
                      {.event = EVENT_ID, .round = version, .progress = waiting});
 }
 
+void Quillon::AddLateCalls(Json& calls, int race) {
+    ServerStatics::PermanentEvent round;
+    round.subevent_id = race;
+    round.timer_type = 1;
+    AddPoints(round, 0, false, calls);
+    if (GetBackupData(race) > 0) ClaimBattery(race, {});
+}
+
 // What a stage was worth
 
 std::shared_ptr<ServerStatics::PermanentEvent> Quillon::RowOfStage(bool isClearTime) const {

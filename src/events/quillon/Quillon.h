@@ -73,6 +73,7 @@ public:
 
     // Points wait in the player's flags until StagePoints::Send takes them to the server.
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
+    void AddLateCalls(Json& calls, int race) override;
 
     void OnHeartsPosted(bool isRequest, int friends, Json& calls) override;
     void OnAdvertSeen(int placement) override;

@@ -8,10 +8,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/EventHelper.h"
-#include "events/burrito/Burrito.h"
-#include "events/quillon/Quillon.h"
 #include "events/shared/StagePoints.h"
-#include "events/shared/races/GroupRace.h"
 #include "server/Server.h"
 
 using EventHelper::EventBase;
@@ -32,22 +29,6 @@ static std::vector<int> ClosedRounds(const EventBase& event) {
     return rounds;
 }
 
-static Json CallsFor(EventBase& event, int round) {
-    Json calls = Json::Array();
-    if (const auto race = dynamic_cast<EventHelper::GroupRace*>(&event)) {
-        race->AddRefreshCalls(calls, round);
-    } else if (const auto burrito = dynamic_cast<EventHelper::Burrito*>(&event)) {
-        burrito->AddRefreshCalls(calls, round);
-    } else if (const auto quillon = dynamic_cast<EventHelper::Quillon*>(&event)) {
-        ServerStatics::PermanentEvent row;
-        row.subevent_id = round;
-        row.timer_type = 1;
-        quillon->AddPoints(row, 0, false, calls);
-        if (quillon->GetBackupData(round) > 0) quillon->ClaimBattery(round, {});
-    }
-    return calls;
-}
-
 // The Night Shift keeps its last level instead.
 static void AddLevel(Json& calls) {
     const std::string level = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
@@ -61,7 +42,8 @@ void LatePoints::Send() {
     Json late = Json::Array();
     for (EventBase* event : EventHelper::EventInstances())
         for (const int round : ClosedRounds(*event)) {
-            const Json calls = CallsFor(*event, round);
+            Json calls = Json::Array();
+            event->AddLateCalls(calls, round);
             for (const Json call : calls.Items())
                 if (StagePoints::AreIn(Json::Array().Add(call))) late.Add(call);
         }

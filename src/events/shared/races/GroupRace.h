@@ -59,6 +59,7 @@ public:
     virtual void AddStandingCalls(Json& calls, int raceId) = 0;  // that fetch the player's entry and the group
     // The same, after what still waits for the server: that counts for its race until the reward, also beyond the end.
     void AddRefreshCalls(Json& calls, int raceId);
+    void AddLateCalls(Json& calls, int raceId) override { AddRefreshCalls(calls, raceId); }
 
 protected:
     bool Owes(const ServerStatics::PermanentEvent& race) const override;
