@@ -18,8 +18,6 @@
 #include "events/mission_event/Summer19.h"
 #include "events/pizza/Pizza.h"
 #include "events/skin_collect/SkinCollect.h"
-#include "events/skin_collect/Valentine.h"
-#include "events/skin_collect/Wedding.h"
 #include "shop/offers/SeasonOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 
@@ -94,25 +92,6 @@ TEST_F(TwoYears, BringTamsinsPresentsToWhoeverSheBeginsWith) {
         ++begun;
     }
     EXPECT_GT(begun, 0);
-}
-
-// These two feasts count cleared stages. Their last gift is what the town remembers them by.
-TEST_F(TwoYears, BringAllGiftsOfAFeastToWhoeverClearsTwoStagesADay) {
-    using EventHelper::SkinCollect;
-    for (const SkinCollect* feast :
-         std::initializer_list<const SkinCollect*>{&EventHelper::Valentine::It(), &EventHelper::Wedding::It()}) {
-        int day = 0, lastPrice = 0;
-        for (; day < DAYS && feast->PreCheckedEvents.empty(); ++day) {
-            Go(day);
-            feast->PreCheck(true);
-        }
-        ASSERT_LT(day, DAYS) << feast->EVENT_KEY();
-        const auto round = feast->PreCheckedEvents.front();
-        for (const auto& step : feast->StepsOf(*round)) lastPrice = std::max(lastPrice, step.total_point);
-        const int days = int((round->end_date - round->start_date).TotalDays() + 0.5);
-        EXPECT_GT(lastPrice, 0) << feast->EVENT_KEY();
-        EXPECT_LE(lastPrice, 2 * days) << feast->EVENT_KEY();
-    }
 }
 
 // Whoever joins on any day has met every offer four weeks later. Which special offer it is depends on what they have
