@@ -31,6 +31,7 @@ protected:
 }  // namespace
 
 TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
+    OpenWindow();
     const DateTime today = DateTime::UtcNow().Date();
     ServeRound(today.AddDays(1), today.AddDays(2));
     Arrive();
@@ -61,6 +62,17 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
     Wait(0.5);
     Picture("reward_flying");
     EXPECT_EQ(CoinBar(), heldBack);
+    const auto green = [] {  // above the middle
+        const auto picture = TakePicture();
+        return picture->Pixels()[size_t(Screen::Width()) * size_t(Screen::Height() * 3 / 4) +
+                                 size_t(Screen::Width() / 2)] >>
+                   8 &
+               255;
+    };
+    EXPECT_LT(green(), 64u);
+    Wait(0.8);
+    Picture("reward_counted");
+    EXPECT_GT(green(), 100u) << "it has landed, and the map is still dark";
     ASSERT_TRUE(ArrivesInPeace());
     const auto digits = [](const std::string& bar) { return std::stoi(Text::Replace(bar, "c", "")); };
     EXPECT_EQ(digits(heldBack), before);

@@ -100,6 +100,10 @@ Routine PopupAngelReward::Co_Present() {
         co_await Co_PresentPage();
     }
     _step = EStep::FINISH;
+    if (!OBJ_reward_card->IsActiveSelf() && !OBJ_tube_reward->IsActiveSelf()) {  // else something still stands there
+        GetComponent<Animator>()->Play("Lift");
+        SetParam(ANIM_CLOSE_KEY, std::string("CloseLifted"));
+    }
     co_await Seconds(1);
     Exit();
 }
