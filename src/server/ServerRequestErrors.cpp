@@ -132,7 +132,7 @@ void ServerRequestManager::FailUnseen(ServerRequestData request) {
         StartRoutine(Co_TryAgain(std::move(request)));
         return;
     }
-    NoteSilence();
+    _silence.NoteMissingAnswer();
     std::deque<ServerRequestData> others;
     std::erase_if(_serverCallQue, [&](const ServerRequestData& call) {
         if (call.isUnasked) others.push_back(call);
@@ -174,7 +174,7 @@ void ServerRequestManager::TryAgain(ServerRequestData request) {
         StartRoutine(Co_TryAgain(std::move(request)));
         return;
     }
-    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SILENT"), {}, TOAST_SECONDS);
+    WaitingPlayer::Reads("SERVER_IS_SILENT");
     GiveUp(request);
 }
 
@@ -184,9 +184,9 @@ Routine ServerRequestManager::Co_TryAgain(ServerRequestData request) {
 }
 
 void ServerRequestManager::GiveUp(const ServerRequestData& request) {
-    NoteTold();
-    _isSilenceTold = true;
-    if (!request.hasServerFailed) NoteSilence();
+    _player.GiveUp();
+    _silence.NoteTold();
+    if (!request.hasServerFailed) _silence.NoteMissingAnswer();
     FailWithQueue(request);
 }
 

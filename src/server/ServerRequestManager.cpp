@@ -38,7 +38,7 @@ void ServerRequestManager::Initialize(ServerModel& model, std::string_view deplo
     Http::AllowPlainAddresses(_deploy == DEPLOY::DEV || _deploy == DEPLOY::DEV_STABLE);
     ClearParam();
     DropQueue();
-    if (ServerReach::isSilent) NoteSilence();
+    if (ServerReach::isSilent) _silence.NoteMissingAnswer();
 }
 
 void ServerRequestManager::DropQueue() {
@@ -89,13 +89,10 @@ static bool GoesWithoutOfflineLog(EServerMethod api) {
 // While the server is silent, nothing goes out but what the player waits for, and the quiet calls that look for it.
 void ServerRequestManager::LineUp(ServerRequestData request) {
     request.isUnasked = IsUnasked(request);
-    request.touch = _touchedAt;
+    request.touch = _player.LastTouch();
     const bool canWait = request.isUnasked && !IsNeverHurried(request.api) && !userId().empty();
-    const bool followsFromVainWait = Time::frame - _endedAt < FOLLOW_UPS;
-    if (canWait && ((ServerReach::isSilent && _isSilenceSure) || followsFromVainWait)) {
-        if (followsFromVainWait) _endedAt = Time::frame;
+    if (canWait && (_player.FollowsFromEndedWait() || _silence.IsSure()))
         return EndInNextFrame(std::move(request.callback), false, true);
-    }
 
     // Nobody waits behind what they haven't asked for. The kept calls stay first: later ones may rest on them. Reports
     // go behind all others.
@@ -160,7 +157,7 @@ void ServerRequestManager::SendKept(Callback onTried) {
 void ServerRequestManager::CallNextAPI() {
     if (OfflineValidationDataManager::Instance().IsChanging())
         return MainThread::Post([] { Instance().CallNextAPI(); });
-    const bool maySomebodyFollow = ServerReach::isSlow && Time::frame - _awaitedAt < FOLLOW_UPS;
+    const bool maySomebodyFollow = ServerReach::isSlow && _player.MayAskForMore();
     if (!_isBusy && !_serverCallQue.empty() && _serverCallQue.front().isUnasked && maySomebodyFollow)
         return MainThread::Post([] { Instance().CallNextAPI(); });
     while (!_isBusy && !_serverCallQue.empty())
@@ -273,7 +270,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
         if (awake > ServerReach::PATIENCE && !request.isLookOut) ServerReach::isSlow = true;
         request.waited += seconds;
         for (auto& call : _serverCallQue) call.waited += seconds;
-        TellOfLongWait(request);
+        NoteWait(request);
         EndLongWaits();
     } while (!post.IsDone() && silence <= timeout && !IsGivenUp(request, awake));
     if (request.isUnasked) ServerReach::secondsLeft = ServerReach::secondsLeft - awake;
@@ -330,7 +327,7 @@ void ServerRequestManager::Release(const ServerRequestData& request, bool isSucc
     if (request.onUploaded) Guarded(NameOf(request.api), [&] { request.onUploaded(isSuccess); });
     SettleKeptCall(request, isSuccess);
     _isBusy = false;
-    if (!request.isUnasked) _awaitedAt = Time::frame;
+    if (!request.isUnasked) _player.NoteAnswer();
     CallBack(request, isSuccess);
     LastReply::Instance().data = {};
 }

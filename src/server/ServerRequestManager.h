@@ -8,12 +8,13 @@
 
 #include "core/objects/Singleton.h"
 #include "core/platform/QorBuildSettings.h"
-#include "engine/Time.h"
 #include "server/Batch.h"
 #include "server/CallArguments.h"
 #include "server/EServerMethod.h"
 #include "server/RenewedRecords.h"
 #include "server/RequestForm.h"
+#include "server/ServerSilence.h"
+#include "server/WaitingPlayer.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 class HttpRequest;
@@ -45,7 +46,7 @@ public:
 
     // Asks a silent server for a sign of life, for a player who wants something of it. The answer comes within seconds.
     void TryServer(Callback onTried);
-    bool HasTriedLately() const { return Time::real - _triedAt < LATELY; }
+    bool HasTriedLately() const { return _silence.HasTriedLately(); }
 
     std::string userId() const;
     int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
@@ -71,11 +72,7 @@ protected:
 private:
     static constexpr int RESPONSE_TIMEOUT = 15, TIMEOUT_INCREASE = 5;  // seconds, unless the country has its own
     static constexpr double SLOW_REPLY = 3;                            // seconds; longer waits are reported
-    static constexpr double FIRST_LOOK = 1, BETWEEN_LOOKS = 30;        // seconds until a silent server is tried again
-    static constexpr double LATELY = 10;                               // seconds
     static constexpr double BETWEEN_TRIES = 1;                         // seconds, after the player has asked for them
-    static constexpr float TOAST_SECONDS = 2;
-    static constexpr long FOLLOW_UPS = 3;  // frames in which an answer leads to the next call
     // Bytes, packed or unpacked. Its values take some seventy times as much memory at worst.
     static constexpr size_t LONGEST_REPLY = 4 << 20;
     // An upload that was never answered goes first, then what has been played since.
@@ -95,7 +92,7 @@ private:
         bool isUnasked = false;                 // the player isn't told when it fails
         bool isLookOut = false;                 // only asks whether the server is there, and makes way for all others
         double waited = 0;                      // seconds, in line and under way
-        long touch = 0;                         // the player's last one before that, as _touchedAt
+        long touch = 0;                         // the player's last one before that: its frame
         double triedUntil = 0;                  // the player has asked to try it again, until then
         int tries = 0;                          // by itself, since it has failed
         // None of a kept call that goes out again by itself: its answer may be older than what the model knows.
@@ -114,7 +111,7 @@ private:
     Routine Co_Request(ServerRequestData request);
     double TimeoutOf(const ServerRequestData& request) const;
     bool IsGivenUp(const ServerRequestData& request, double seconds) const;
-    void TellOfLongWait(const ServerRequestData& request);
+    void NoteWait(const ServerRequestData& request);
     void EndLongWaits();
     bool ReadReply(const HttpRequest& post, const RenewedRecords& renewed);
     void Finish(const ServerRequestData& request, bool isSuccess);
@@ -125,11 +122,8 @@ private:
 
     // A silent server (ServerRequestSilence.cpp)
     void NoteAnswer();
-    void NoteSilence();
-    Routine Co_LookOut();
-    void Ask(Callback onTried, bool isLookOut);
-    void NoteTouch();
-    void NoteTold() { _toldAt = Time::frame; }
+    Routine Co_LookForServer();
+    void AskForSignOfLife(Callback onTried, bool isLookOut);
 
     // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
@@ -154,12 +148,6 @@ private:
     bool _areKeptCallsPutOff = false;  // other calls go without them
     bool _hasServerAnswered = false;   // since the start from the title
 
-    double _triedAt = -LATELY;          // when a silent server was last asked in vain; seconds of Time::real
-    RoutineHandle _lookOut;             // runs while the server is silent
-    bool _isSilenceSure = false;        // more than one answer is missing, or one for long
-    bool _isSilenceTold = false;        // the player knows of it
-    long _touchedAt = 0, _toldAt = -1;  // frames. What is called since they were told, they haven't asked for
-    long _waitToldOf = -1;              // the touch of which they know that its answer takes its time
-    long _awaitedAt = -FOLLOW_UPS;      // the frame of the last answer that they have waited for
-    long _endedAt = -FOLLOW_UPS;        // the frame at which they were told that they wait in vain
+    WaitingPlayer _player;
+    ServerSilence _silence{*this, [this] { return Co_LookForServer(); }};
 };

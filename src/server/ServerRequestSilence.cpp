@@ -2,20 +2,13 @@
 #include <iterator>
 #include <vector>
 
-#include "app/LoadingManager.h"
-#include "core/ResourceName.h"
 #include "core/routines/Unasked.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Error.h"
-#include "engine/Input.h"
-#include "engine/objects/Scene.h"
-#include "engine/platform/Device.h"
-#include "locale/ProjectExtensions.h"
 #include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/UnseenAnswer.h"
-#include "ui/IndicatorUI.h"
 
 // How ServerRequestManager goes on while the server doesn't answer
 
@@ -38,25 +31,11 @@ bool ServerRequestManager::IsNeverHurried(EServerMethod api) {
            IsOfFamily(api, {"REGISTER_UPDATE", "WPAYMENT_MYCARD", "WPAYMENT_SAMSUNG"});
 }
 
-// Whoever has found the server silent at the title reads of it on the map.
-void ServerRequestManager::Update() {
-    NoteTouch();
-    if (!ServerReach::isSilent || !_isSilenceSure || _isSilenceTold) return;
-    if (Scene::Active().Name() == ResourceName::SCENE_TITLE || LoadingManager::Instance().IsShowing()) return;
-    _isSilenceTold = true;
-    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SILENT"), {}, TOAST_SECONDS);
-}
-
-void ServerRequestManager::NoteTouch() {
-    if (Input::PointerReleased() || Input::KeyPressed(EKey::BACK)) _touchedAt = Time::frame;
-}
-
 // What a routine still calls for after the player was told is not their wish any more, nor what nobody hears the answer
 // to.
 bool ServerRequestManager::IsUnasked(const ServerRequestData& request) {
-    NoteTouch();
     if (Unasked::IsNow() || request.callback.target<UnseenAnswer>() || FailsUnseen(request.api)) return true;
-    return !IsNeverHurried(request.api) && (!request.callback || _toldAt >= _touchedAt);
+    return !IsNeverHurried(request.api) && (!request.callback || _player.HasGivenUp());
 }
 
 // How long a call may take
@@ -72,17 +51,14 @@ bool ServerRequestManager::IsGivenUp(const ServerRequestData& request, double se
     return request.isUnasked && seconds >= ServerReach::secondsLeft;
 }
 
-// Once for each touch, however many answers it takes.
-void ServerRequestManager::TellOfLongWait(const ServerRequestData& request) {
-    static constexpr double LONG_WAIT = 4.5;  // seconds
-    const auto isToBeTold = [this](const ServerRequestData& call) {
-        const bool isForOthers = call.isUploadAhead || call.isLate;  // who wait in the queue
-        return !isForOthers && !call.isUnasked && call.triedUntil == 0 && call.waited > LONG_WAIT &&
-               call.touch > _waitToldOf;
+// Whoever waits for what goes ahead for the sake of others is in the queue.
+void ServerRequestManager::NoteWait(const ServerRequestData& request) {
+    const auto note = [this](const ServerRequestData& call) {
+        const bool isForOthers = call.isUploadAhead || call.isLate;
+        if (!isForOthers && !call.isUnasked && call.triedUntil == 0) _player.NoteWait(call.touch, call.waited);
     };
-    if (!isToBeTold(request) && std::ranges::none_of(_serverCallQue, isToBeTold)) return;
-    _waitToldOf = _touchedAt;
-    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SLOW"), {}, TOAST_SECONDS);
+    note(request);
+    std::ranges::for_each(_serverCallQue, note);
 }
 
 // Of what the player waits for though its turn doesn't come. What goes ahead of it goes on, so the next try is shorter.
@@ -95,52 +71,37 @@ void ServerRequestManager::EndLongWaits() {
     std::ranges::copy_if(_serverCallQue, std::back_inserter(ended), isTooLong);
     if (ended.empty()) return;
     std::erase_if(_serverCallQue, isTooLong);
-    NoteTold();
-    IndicatorUI::Show(ProjectExtensions::Locale("SERVER_IS_SILENT"), {}, TOAST_SECONDS);
+    _player.EndWait();
     _modelData->error = std::make_shared<ServerDatas::Error>();
     _modelData->error->code = NO_USABLE_REPLY;
-    _endedAt = Time::frame;
     for (const auto& call : ended) CallBack(call, false);
 }
 
 // The silence
 
-// Only that the device is there without a network says nothing about the server. But one that was silent before is
-// looked for all the same, or the silence would never end.
-void ServerRequestManager::NoteSilence() {
-    if (ServerReach::isSilent && !_lookOut) _lookOut = StartRoutine(Co_LookOut());
-    if (Device::NetworkStatus() == "NOT_CONNECTED") return;
-    _triedAt = Time::real;
-    _isSilenceSure = _isSilenceSure || ServerReach::isSilent || ServerReach::isSlow;
-    ServerReach::isSilent = true;
-    if (!_lookOut) _lookOut = StartRoutine(Co_LookOut());
+void ServerRequestManager::Update() {
+    _player.Update();
+    _silence.TellPlayer();
 }
 
 // What has waited for the server goes out at once: the offline log, and the kept calls.
 void ServerRequestManager::NoteAnswer() {
-    _isSilenceSure = _isSilenceTold = false;
-    if (!ServerReach::isSilent) return;
-    ServerReach::isSilent = false;
-    _lookOut.Stop();
+    if (!_silence.NoteAnswer()) return;
     ServerRequestData rest{EServerMethod::BATCH, "", {}};
     rest.isUnasked = true;
     _serverCallQue.push_back(std::move(rest));
 }
 
-// One lost answer says little, so the first look comes soon.
-Routine ServerRequestManager::Co_LookOut() {
-    for (double pause = FIRST_LOOK; ServerReach::isSilent; pause = BETWEEN_LOOKS) {
-        co_await Seconds(pause);
-        co_await Until([this] { return !IsWaitingForServerResponse(); });
-        const WaitForAnswer isThere;
-        Ask(isThere.Receiver(), true);
-        co_await isThere.Wait();
-    }
+Routine ServerRequestManager::Co_LookForServer() {
+    co_await Until([this] { return !IsWaitingForServerResponse(); });
+    const WaitForAnswer isThere;
+    AskForSignOfLife(isThere.Receiver(), true);
+    co_await isThere.Wait();
 }
 
-void ServerRequestManager::TryServer(Callback onTried) { Ask(std::move(onTried), false); }
+void ServerRequestManager::TryServer(Callback onTried) { AskForSignOfLife(std::move(onTried), false); }
 
-void ServerRequestManager::Ask(Callback onTried, bool isLookOut) {
+void ServerRequestManager::AskForSignOfLife(Callback onTried, bool isLookOut) {
     ServerRequestData question{EServerMethod::MESSAGE_STAT,
                                RequestForm::Encode({{EServerRequestParameter::USER_ID, userId()}}),
                                UnseenAnswer{std::move(onTried)}};

@@ -7,6 +7,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/Scene.h"
+#include "ui/IndicatorUI.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -38,6 +39,13 @@ protected:
         Game::Tap(popup->viewCamera() ? Game::WindowPoint(place) : Vector2(place.x, place.y));
         ASSERT_TRUE(Game::WaitUntil([&] { return !popup; }, 2)) << name;
         Game::Frames(1);
+    }
+
+    // "" when none shows. The game makes its only one with IndicatorUI::CreateInstance.
+    static std::string Toast() {
+        const auto toast = GameObject::FindComponents<IndicatorUI>().at(0);
+        const auto text = toast->gameObject->IsActive() ? toast->gameObject->GetComponentInChildren<Label>() : nullptr;
+        return text ? text->GetText() : "";
     }
 
     static Ref<RectTransform> Control(const std::string& name) {

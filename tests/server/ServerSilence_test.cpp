@@ -1,225 +1,128 @@
+#include "server/ServerSilence.h"
+
 #include "Screens.h"
-#include "ScriptedServer.h"
-#include "core/platform/NetworkHelper.h"
-#include "core/routines/Unasked.h"
-#include "engine/Input.h"
+#include "core/QORBehaviour.h"
+#include "core/ResourceName.h"
 #include "engine/platform/Device.h"
 #include "locale/ProjectExtensions.h"
-#include "server/KeptCalls.h"
-#include "server/OfflineNotice.h"
-#include "server/PopupNetworkUnavailable.h"
 #include "server/ServerReach.h"
-#include "server/UnseenAnswer.h"
-#include "server/offline/UploadOfflineLog.h"
-#include "ui/IndicatorUI.h"
 
 namespace {
 
-using ProjectExtensions::Locale;
+constexpr double LOOK = 2;  // seconds until the server has failed to answer one
 
-// "" is a line that breaks off. A server that says nothing at all ends the same way, only later.
-class ServerSilenceTest : public WithScreens<ScriptedServer> {
+Routine Co_Look(std::vector<double>* looks) {
+    looks->push_back(Time::real);
+    co_await Seconds(LOOK);
+}
+
+class ServerSilenceTest : public WithScreens<Headless> {
 protected:
     ServerSilenceTest() {
-        Rows("error_msgs", R"({"code": -9999, "msg": "E_OFFLINE", "type": 2})");
         Device::SetNetworkStatus("WIFI");
         IndicatorUI::CreateInstance();
     }
     ~ServerSilenceTest() override { Device::SetNetworkStatus({}); }
 
-    static std::string Toast() {
-        const auto toast = GameObject::FindComponents<IndicatorUI>().at(0);
-        const auto text = toast->gameObject->IsActive() ? toast->gameObject->GetComponentInChildren<Label>() : nullptr;
-        return text ? text->GetText() : "";
+    void MissAnswers(int count) {
+        for (int i = 0; i < count; ++i) silence.NoteMissingAnswer();
     }
-    void Break(int answers) {
-        for (int i = 0; i < answers; ++i) LineUp({""});
+    // What the player reads within some seconds.
+    std::string Told() {
+        std::string told;
+        for (int frame = 0; frame < 5 * 60; ++frame) {
+            silence.TellPlayer();
+            Frames(1);
+            if (told.empty()) told = Toast();
+        }
+        return told;
     }
+
+    std::vector<double> looks;
+    Ref<QORBehaviour> host = GameObject::Create("host")->AddComponent<QORBehaviour>();
+    ServerSilence silence{*host, [this] { return Co_Look(&looks); }};
 };
 
-TEST_F(ServerSilenceTest, ThePlayerReadsOfItOnceAndIsOfflineUntilTheServerAnswers) {
-    Break(1);
-    server.item(Note("a"), false);
-    server.todo(Note("b"), false);
-    EXPECT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
-    EXPECT_TRUE(NetworkHelper::IsOnline()) << "they may try it again";
-    Break(2);  // for the first look, and the next
-    Press("BTN_close");
-    EXPECT_EQ(outcomes, "a- b- ");
-    EXPECT_FALSE(NetworkHelper::IsOnline());
-    Frames(60 * 20);
-    EXPECT_FALSE(NetworkHelper::IsOnline());
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-    EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60)) << "a quiet call looks every half minute";
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-}
-
-TEST_F(ServerSilenceTest, OkTriesThreeTimesAndThenTheGameGoesOn) {
-    Break(4);
-    server.item(Note("a"), false);
-    Press("BTN_Confirm");
-    EXPECT_TRUE(WaitUntil([&] { return outcomes == "a- "; }, 5));
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << "one alert is enough";
-    EXPECT_EQ(Toast(), Locale("SERVER_IS_SILENT"));
-    EXPECT_EQ(Paths(), "/item/v1 /item/v1 /item/v1 /item/v1 ");
-    EXPECT_FALSE(NetworkHelper::IsOnline());
-}
-
-// What a callback or a routine still calls for after "×" isn't the player's wish any more.
-TEST_F(ServerSilenceTest, WhatFollowsFromACallThatWasGivenUpAsksNobody) {
-    Break(2);
-    server.item([&](bool) { server.userAttr(Note("b"), false); }, false);
-    Press("BTN_close");
-    EXPECT_TRUE(WaitUntil([&] { return outcomes == "b- "; }, 5));
-    Frames(60);
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-}
-
-Routine Co_Arrive(Server::Callback onAnswered) {
-    const Unasked arrival;
-    co_await NextFrame();
-    Server::Instance().item([onAnswered](bool) { Server::Instance().todo(onAnswered, false); }, false);
-    co_await Seconds(60);
-}
-
-TEST_F(ServerSilenceTest, WhatNobodyHasAskedForFailsWithoutAWord) {
+TEST_F(ServerSilenceTest, BeginsWithAMissingAnswerIsSureWithTheNextAndEndsWithTheFirstThatComes) {
     const struct {
         const char* name;
-        std::function<void()> call;
+        int missing;
+        bool isSlow, hasNetwork, isSilent, isSure;
     } cases[] = {
-        {"no callback", [&] { server.item({}, false); }},
-        {"an unseen answer", [&] { server.item(UnseenAnswer{[](bool) {}}, false); }},
-        {"a report", [&] { server.logs_stats(Note(""), "m", {}, false); }},
-        {"the arrival, and what follows from it", [&] { transport.StartRoutine(Co_Arrive(Note(""))); }},
-        {"what the game waits for briefly", [&] { server.item(ServerReach::Briefly([](bool) {}), false); }},
+        {"one", 1, false, true, true, false},
+        {"one for long", 1, true, true, true, true},
+        {"two", 2, false, true, true, true},
+        {"without a network", 2, true, false, false, false},
     };
-    for (const auto& [name, call] : cases) {
-        Break(2);
-        call();
-        Frames(30);
-        EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << name;
-        EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60)) << name;
-        EXPECT_TRUE(Drain()) << name;
+    for (const auto& [name, missing, isSlow, hasNetwork, isSilent, isSure] : cases) {
+        ServerReach::isSlow = isSlow;
+        Device::SetNetworkStatus(hasNetwork ? "WIFI" : "NOT_CONNECTED");
+        MissAnswers(missing);
+        EXPECT_EQ(ServerReach::isSilent, isSilent) << name;
+        EXPECT_EQ(silence.IsSure(), isSure) << name;
+        EXPECT_EQ(silence.HasTriedLately(), hasNetwork) << name;
+        EXPECT_EQ(silence.NoteAnswer(), isSilent) << name;
+        EXPECT_FALSE(ServerReach::isSilent || silence.IsSure() || silence.NoteAnswer()) << name;
+        Wait(11);
+        EXPECT_FALSE(silence.HasTriedLately()) << name;
     }
 }
 
-TEST_F(ServerSilenceTest, ATapThatNeedsTheServerLooksForItFirst) {
-    int opened = 0;
-    const std::function<void()> open = [&] {
-        if (NetworkHelper::IsOnline()) opened += PopupManager::Instance().hasNoPopup();
-        else OfflineNotice::Tell(open, "needed");
+TEST_F(ServerSilenceTest, TheServerIsLookedForSoonAndThenEveryHalfMinute) {
+    const auto expectLooks = [&](std::initializer_list<double> seconds) {
+        const double begun = Time::real;
+        looks.clear();
+        MissAnswers(2);
+        Wait(70);
+        ASSERT_EQ(looks.size(), seconds.size());
+        for (size_t i = 0; i < looks.size(); ++i) EXPECT_NEAR(looks[i] - begun, seconds.begin()[i], 0.1);
     };
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
-    Frames(60 * 15);  // the first look is over, and some time has gone by
-    ASSERT_FALSE(NetworkHelper::IsOnline());
+    expectLooks({1, 1 + LOOK + 30, 1 + 2 * (LOOK + 30)});
+    silence.NoteAnswer();
+    looks.clear();
+    Wait(40);
+    EXPECT_TRUE(looks.empty()) << "it is there";
 
-    Break(1);
-    open();
-    EXPECT_EQ(Shown(), "needed");
-    EXPECT_EQ(opened, 0);
-    Press("BTN_Confirm");
-    EXPECT_TRUE(WaitUntil([&] { return opened == 1; }, 5)) << "OK tries it again";
-    EXPECT_TRUE(NetworkHelper::IsOnline());
-}
+    MissAnswers(1);
+    Wait(5);
+    silence.NoteAnswer();
+    expectLooks({1, 1 + LOOK + 30, 1 + 2 * (LOOK + 30)});
 
-TEST_F(ServerSilenceTest, OkLooksForTheServerForWhoeverAsks) {
-    using enum PopupNetworkUnavailable::EParam;
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
-    Frames(60 * 3);
-    for (const bool isBack : {false, true}) {
-        if (!isBack) Break(1);
-        std::optional<bool> retries;
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            nullptr, [&](const Parameters& answer) { retries = answer.Get<bool>(B_IS_RETRY); });
-        Press("BTN_Confirm");
-        EXPECT_TRUE(WaitUntil([&] { return retries == true; }, 1));
-        EXPECT_EQ(NetworkHelper::IsOnline(), isBack);
-    }
-}
-
-TEST_F(ServerSilenceTest, ASilenceEndsThoughTheTitleBeganWithoutANetwork) {
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    // As at a new start from the title
+    host->StopAllRoutines();
     Device::SetNetworkStatus("NOT_CONNECTED");
-    Connect("DEV");
-    Frames(60);
-    Device::SetNetworkStatus("WIFI");
-    EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60));
+    expectLooks({1, 1 + LOOK + 30, 1 + 2 * (LOOK + 30)});
 }
 
-TEST_F(ServerSilenceTest, OfASlowServerThePlayerReadsOnceForEachTap) {
-    network.Set("late 9");
-    for (int tap = 0; tap < 2; ++tap) {
-        Input::Press({10, 10}, Input::MOUSE);
-        Frames(1);
-        Input::Release(Input::MOUSE);
-        Frames(1);
-        server.item([&](bool) { server.todo(Note("b"), false); }, false);
-        Run(4);
-        EXPECT_EQ(Toast(), "");
-        Run(1);
-        EXPECT_EQ(Toast(), Locale("SERVER_IS_SLOW"));
-        for (int second = 0; second < 12; ++second) {
-            Run(1);
-            if (second > 2) EXPECT_EQ(Toast(), "") << second;
-        }
-        Run(2);
-        EXPECT_EQ(std::exchange(outcomes, ""), "b+ ");
-    }
-    UploadOfflineLog();  // as a stage does at its beginning
-    for (int second = 0; second < 9; ++second) {
-        Run(1);
-        EXPECT_EQ(Toast(), "") << second;
-    }
+TEST_F(ServerSilenceTest, ThePlayerReadsOfItOnceItIsSureAndOnlyOnce) {
+    const std::string words = ProjectExtensions::Locale("SERVER_IS_SILENT");
+    MissAnswers(1);
+    EXPECT_EQ(Told(), "");
+    MissAnswers(1);
+    EXPECT_EQ(Told(), words);
+    MissAnswers(1);
+    EXPECT_EQ(Told(), "");
+
+    silence.NoteAnswer();
+    silence.NoteTold();  // by a popup
+    MissAnswers(2);
+    EXPECT_EQ(Told(), "");
+    silence.NoteAnswer();
+    MissAnswers(2);
+    EXPECT_EQ(Told(), words) << "another silence";
 }
 
-// A log that goes up in many parts
-TEST_F(ServerSilenceTest, NobodyWaitsForLongBehindWhatGoesAhead) {
-    int uploads = 0;
-    transport.prepareUpload = [&]() -> std::optional<OfflineValidationDataManager::Upload> {
-        return {{{"1:2;", Json::Object().Set("a", 1), "900", 8, "800"}, [&](bool isBooked) { uploads += isBooked; }}};
-    };
-    network.Set("late 9");
-    server.item([&](bool isSuccess) { Note("a")(isSuccess), server.todo(Note("b"), false); }, false);
-    Run(15);
-    EXPECT_EQ(outcomes, "");
-    Run(2);
-    EXPECT_EQ(outcomes, "a- b- ");
-    EXPECT_EQ(Toast(), Locale("SERVER_IS_SILENT"));
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-    EXPECT_TRUE(NetworkHelper::IsOnline());
-    Run(3);
-    EXPECT_EQ(uploads, 2) << "the one under way goes on";
-}
-
-const KeptCalls PORTIONS("test/portions", [](const Json&, bool) {});
-
-TEST_F(ServerSilenceTest, ReportsMakeWayForThePlayer) {
-    network.Set("late 4");
-    server.todo({}, false);
-    Run(3.5);
-    server.logs_stats({}, "m", {}, false);
-    PORTIONS.Send({}, server.punch_addScore({}, 10, true), {});
-    server.item(Note("a"), false);
-    Run(20);
-    EXPECT_EQ(Paths(), "/todo/v1 /punch/addscore/v1 /item/v1 /logs/stats/v1 ");
-}
-
-TEST_F(ServerSilenceTest, WhatHasWaitedGoesOutWithTheFirstAnswer) {
-    int pending = 1;
-    transport.prepareUpload = [&]() -> std::optional<OfflineValidationDataManager::Upload> {
-        if (pending == 0) return std::nullopt;
-        return {{{"1:2;", Json::Object().Set("a", 1), "900", 8, "800"}, [&](bool isBooked) { pending -= isBooked; }}};
-    };
-    Break(1);
-    server.logs_stats({}, "m", {}, false);
-    EXPECT_TRUE(WaitUntil([&] { return pending == 0; }, 10));
-    EXPECT_EQ(Paths(), "/logs/stats/v1 /message/stat/v1 /offline/validate/log/v1 ");
+TEST_F(ServerSilenceTest, WhoeverIsAtTheTitleReadsOfItAfterwards) {
+    const auto build = std::exchange(Scene::build, [](const std::string&) {});
+    host->gameObject->KeepAcrossScenes();
+    Scene::Load(ResourceName::SCENE_TITLE);
+    Frames(2);
+    MissAnswers(2);
+    EXPECT_EQ(Told(), "");
+    Scene::Load("Controls");
+    Frames(2);
+    EXPECT_EQ(Told(), ProjectExtensions::Locale("SERVER_IS_SILENT"));
+    Scene::build = build;
 }
 
 }  // namespace
