@@ -135,8 +135,10 @@ void ServerRequestManager::FailUnseen(ServerRequestData request) {
     _silence.NoteMissingAnswer();
     std::deque<ServerRequestData> others;
     std::erase_if(_serverCallQue, [&](const ServerRequestData& call) {
-        if (call.isUnasked) others.push_back(call);
-        return call.isUnasked;
+        const bool isPlayersQuestion = request.isLookOut && call.api == request.api;  // for which a look has made way
+        const bool isInVain = call.isUnasked && !isPlayersQuestion;
+        if (isInVain) others.push_back(call);
+        return isInVain;
     });
     Release(request, false);
     for (const auto& call : others) CallBack(call, false);

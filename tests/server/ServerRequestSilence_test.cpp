@@ -136,6 +136,22 @@ TEST_F(SilentServerTest, OkLooksForTheServerForWhoeverAsks) {
     }
 }
 
+TEST_F(SilentServerTest, OkAsksAlsoWhileTheGameLooksForTheServerItself) {
+    Rows("error_msgs",
+         R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");
+    Break(1);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    network.Set("silent");
+    Run(3);
+    ASSERT_FALSE(NetworkHelper::IsOnline());
+    transport.TryServer(Note("ok"));
+    Run(1);
+    EXPECT_EQ(outcomes, "") << "it is on its way";
+    Run(5);
+    EXPECT_EQ(outcomes, "ok- ");
+}
+
 TEST_F(SilentServerTest, ASilenceEndsThoughTheTitleBeganWithoutANetwork) {
     Break(2);
     server.item({}, false);
