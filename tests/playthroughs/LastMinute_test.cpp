@@ -146,10 +146,13 @@ public:
         for (const auto& look : Christmas::It().SkinsOf(1)) EXPECT_TRUE(SkinCollect::TakeSkin(*look));
     }
 
-    // For so many hours that they end with the sale.
+    // For so many days that they end with the sale.
     static void BuyGrowth() {
         GrowthPackage& package = GrowthPackage::It();
-        package.SetDateData(ROUND, package.Get(true).front()->end_date.AddHours(-package.RewardTime()));
+        const auto round = package.Get(true).front();
+        package.SetDateData(ROUND, round->start_date);
+        const TimeSpan days = package.GetEndTime(*round) - round->start_date;
+        package.SetDateData(ROUND, round->end_date.AddHours(-days.TotalHours()));
         package.SetProgressData(ROUND, GrowthPackage::StageStep() - 1, false);
     }
 

@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include <gmock/gmock.h>
 
 #include "data/model/UserFlagExtension.h"
@@ -147,7 +150,11 @@ TEST_F(Jukebox, ASlowAnswerIsNoFailedPayment) {
     ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupPolicyAgreeBeforePayment"; }, 3));
     Order("wpayment/jukebox", {Fault::HOLD});
     Agree();
-    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupMsgOfferItemBuy"; }, 3));
+    const auto isAsking = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));  // other answers come first, in real time
+        return Sight::TopPopup() == "PopupMsgOfferItemBuy";
+    };
+    ASSERT_TRUE(WaitUntil(isAsking, 3));
     for (int second = 0; second < 5; ++second) {
         Wait(1);
         EXPECT_EQ(Sight::TopPopup(), "PopupMsgOfferItemBuy");
