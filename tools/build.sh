@@ -12,7 +12,7 @@ jobs=${JOBS:-$(usual_jobs)}
 
 packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmake ninja-build pkg-config
     python3 python3-numpy
-    libsdl2-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
+    libsdl2-dev libx11-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
     libssl-dev zlib1g-dev libbz2-dev liblua5.4-dev libsqlite3-dev libmicrohttpd-dev libgif-dev
     libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev
     librsvg2-bin fonts-nanum fonts-dejavu-core sox openssl"
@@ -70,7 +70,8 @@ make_content() { tools/content "$(shared_cache)/content"; }
 
 # Files that are compiled together: up to 14 of one floor in a line, after the group's name. Files of the same name serve
 # the same purpose in sibling folders, and would often give the same names to what is theirs. A group is named after its
-# floor, since the compiler cache knows what it has by the names of files. See CMakeLists.txt.
+# floor, since the compiler cache knows what it has by the names of files. SystemKey.cpp stays alone, since X11's macros would
+# change what follows it. See CMakeLists.txt.
 list_groups() {
     find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp ! -name SystemKey.cpp | LC_ALL=C sort | awk -F/ '{
         floor = $1 (NF > 2 ? "_" $2 : "")

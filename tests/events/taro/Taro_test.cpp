@@ -114,6 +114,15 @@ protected:
             },
             30);
     }
+    void DrawWithoutAnswer() {
+        Arrives();
+        Shuffle();
+        Order("taro/drawcard", {Fault::LOSE_REPLY});
+        Pick();
+        EXPECT_TRUE(ComesBack());
+        Leave();
+        ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
+    }
     // What the popup says of the days until now.
     static std::string Marks() {
         std::string shown;
@@ -236,13 +245,7 @@ class TeaCardsLeftFor : public TeaCards, public testing::WithParamInterface<int>
 INSTANTIATE_TEST_SUITE_P(Days, TeaCardsLeftFor, testing::Values(1, 8));  // the round lasts for five
 
 TEST_P(TeaCardsLeftFor, WhatACardBringsIsShownOnTheMapWhenItsAnswerWasLost) {
-    Arrives();
-    Shuffle();
-    Order("taro/drawcard", {Fault::LOSE_REPLY});
-    Pick();
-    EXPECT_TRUE(ComesBack());
-    Leave();
-    ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
+    DrawWithoutAnswer();
     for (const size_t gifts : {1, 0}) {
         Later(TimeSpan::FromDays(GetParam()));
         using enum EventHelper::EventBase::FlowStatus;
@@ -272,13 +275,7 @@ struct TeaCardsAgain : TeaCards {
 };
 
 TEST_F(TeaCardsAgain, WhatTheLastRoundBroughtIsShownThoughTheNextHasBegun) {
-    Arrives();
-    Shuffle();
-    Order("taro/drawcard", {Fault::LOSE_REPLY});
-    Pick();
-    EXPECT_TRUE(ComesBack());
-    Leave();
-    ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
+    DrawWithoutAnswer();
     Later(TimeSpan::FromDays(6));
     for (const size_t gifts : {1, 0}) {
         StartsAnew();
