@@ -49,6 +49,7 @@ bool OpenLoudspeaker() {
 void CloseLoudspeaker() {
     if (loudspeaker) SDL_CloseAudioDevice(loudspeaker);
     loudspeaker = 0;
+    isLoudspeakerLost = false;  // or a resting game opens another, and two threads mix the same sounds after its return
 }
 
 }  // namespace
@@ -87,7 +88,7 @@ void AudioDevice::GoOn() {
 }
 
 void AudioDevice::NoticeLoss(unsigned device) {
-    if (device != loudspeaker) return;
+    if (!loudspeaker || device != loudspeaker) return;  // SDL reports what isn't open as 0
     isLoudspeakerLost = true;
     FindAnother();
 }

@@ -100,21 +100,63 @@ TEST_F(AudioTest, AfterAMinuteAwayASoundGoesOnWhereItWas) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(AudioTest, WhenTheLoudspeakerIsPulledOutAnotherOnePlays) {
-    constexpr SDL_AudioDeviceID FIRST = 2, SECOND = 3;  // as SDL counts them
-    const std::string usual = std::getenv("SDL_AUDIODRIVER");
-    setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy is one device at most
-    setenv("SDL_DISKAUDIOFILE", "/dev/null", true);
-    AudioDevice::Open();
-    setenv("SDL_AUDIODRIVER", usual.c_str(), true);
-    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_PLAYING);
+// With as many loudspeakers as the game opens, until there are none.
+class LoudspeakerTest : public AudioTest {
+protected:
+    static constexpr SDL_AudioDeviceID NONE = 0, FIRST = 2, SECOND = 3;  // as SDL counts them
+
+    LoudspeakerTest() {
+        const std::string usual = std::getenv("SDL_AUDIODRIVER");
+        setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy is one device at most
+        HaveLoudspeakers(true);
+        AudioDevice::Open();
+        setenv("SDL_AUDIODRIVER", usual.c_str(), true);
+    }
+    ~LoudspeakerTest() override { AudioDevice::Close(); }
+
+    static void HaveLoudspeakers(bool are) { setenv("SDL_DISKAUDIOFILE", are ? "/dev/null" : "/dev/null/none", true); }
+
+    static std::vector<SDL_AudioDeviceID> Playing() {
+        std::vector<SDL_AudioDeviceID> playing;
+        for (SDL_AudioDeviceID device = FIRST; device < FIRST + 8; ++device)
+            if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING) playing.push_back(device);
+        return playing;
+    }
+};
+
+TEST_F(LoudspeakerTest, WhenItIsPulledOutAnotherOnePlays) {
+    EXPECT_EQ(Playing(), std::vector{FIRST});
     AudioDevice::FindAnother();  // headphones that somebody plugs in change nothing
     AudioDevice::NoticeLoss(SECOND);
-    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_PLAYING);
+    EXPECT_EQ(Playing(), std::vector{FIRST});
     AudioDevice::NoticeLoss(FIRST);
-    EXPECT_EQ(SDL_GetAudioDeviceStatus(FIRST), SDL_AUDIO_STOPPED);
-    EXPECT_EQ(SDL_GetAudioDeviceStatus(SECOND), SDL_AUDIO_PLAYING);
-    AudioDevice::Close();
+    EXPECT_EQ(Playing(), std::vector{SECOND});
+}
+
+TEST_F(LoudspeakerTest, WhateverComesAndGoesWhileTheGameRestsOneOpensAtItsReturn) {
+    const auto rest = [](bool willBeThere) {
+        AudioDevice::Rest();
+        for (const bool isThere : {true, false, true}) {
+            HaveLoudspeakers(isThere);
+            AudioDevice::NoticeLoss(NONE);
+            AudioDevice::NoticeLoss(FIRST);
+            AudioDevice::FindAnother();
+            EXPECT_EQ(Playing().size(), 0);
+        }
+        HaveLoudspeakers(willBeThere);
+        AudioDevice::GoOn();
+        EXPECT_EQ(Playing().size(), willBeThere);
+    };
+    rest(true);
+    HaveLoudspeakers(false);
+    AudioDevice::NoticeLoss(FIRST);  // the lost one plays on
+    rest(true);
+    rest(false);
+    rest(false);
+    HaveLoudspeakers(true);
+    AudioDevice::FindAnother();
+    EXPECT_EQ(Playing().size(), 1);
+    rest(true);
 }
 
 TEST_F(AudioTest, ASourceWithoutAClipIsSilent) {
