@@ -1,24 +1,31 @@
 #include "localserver/RoundRecords.h"
 
+#include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Settlement.h"
 
 namespace Local {
 
-static constexpr const char* LAST = "last_";
+// Where older versions have kept those of the last round
+static constexpr const char* OLD_PLACE_OF_LAST = "last_";
+
+static std::string PlaceOf(std::int64_t round) { return Text::Format("round_{0}_", round); }
 
 RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, Names collections)
     : RoundRecords(call, rule, collections, call.Number("race_id")) {}
 
 RoundRecords::RoundRecords(Call& call, const Rounds::Rule& rule, Names collections, std::int64_t round)
     : _call(call), _rule(rule), _collections(collections.begin(), collections.end()) {
-    for (const char* place : {"", LAST}) {
+    for (const std::string& place : {std::string(), PlaceOf(round), std::string(OLD_PLACE_OF_LAST)}) {
         const Json record = call.Caller().Record(place + _collections[0]);
         if (!record || record["race_id"].AsLong() != round) continue;
         _place = place;
         _isThere = true;
-        return;
+        break;
     }
+    const auto isRunning = [&](const std::optional<Round>& one) { return one && one->IsRunning(call.now); };
+    if (_isThere && !_place.empty() && isRunning(Rounds::Named(call, rule, round)) && !isRunning(PresentRound()))
+        MakePresent();
 }
 
 std::optional<Round> RoundRecords::PresentRound() const {
@@ -39,18 +46,28 @@ bool RoundRecords::MayBegin() const {
     return !present || present->begins < round->begins || IsPresentAhead();
 }
 
-void RoundRecords::KeepPresentAsLast() {
+void RoundRecords::Copy(const std::string& from, const std::string& to) const {
     const Player& player = _call.Caller();
-    for (const std::string& collection : _collections) {
-        const std::string last = LAST + collection;
+    for (const std::string& collection : _collections)
         if (Player::IsMap(collection))
-            for (const auto& [key, record] : player.Collection(collection).Members()) player.Write(last, key, record);
-        else if (const Json record = player.Record(collection)) player.Write(last, record);
-    }
+            for (const auto& [key, record] : player.Collection(from + collection).Members())
+                player.Write(to + collection, key, record);
+        else if (const Json record = player.Record(from + collection)) player.Write(to + collection, record);
+}
+
+void RoundRecords::KeepPresent() const {
+    if (const Json present = _call.Caller().Record(_collections[0])) Copy("", PlaceOf(present["race_id"].AsLong()));
+}
+
+// The machine's clock stood in another round, and has been set right since.
+void RoundRecords::MakePresent() {
+    KeepPresent();
+    Copy(_place, "");
+    _place = "";
 }
 
 void RoundRecords::Begin() {
-    if (!IsPresentAhead()) KeepPresentAsLast();
+    KeepPresent();
     _place = "";
     _isThere = true;
     if (const auto round = Rounds::MeantBy(_call, _rule)) Settlement::Open(_call, *round);

@@ -15,8 +15,9 @@ namespace Local {
 class Call;
 
 // What the caller has in the round that the call names, for events that keep it in records (Player.h) and not in
-// Scores. The records of the last round stay beside those of the next: it may still owe the player something. The game
-// has room for one round, so it gets those of the last only when it asks for nothing else.
+// Scores. The records of earlier rounds stay beside the present one's: they may still owe the player something, and a
+// clock that is set right may lead back to them. The game has room for one round, so it gets those of another only when
+// it asks for nothing else.
 class RoundRecords {
 public:
     // The first one is a single record, and has the "race_id".
@@ -37,7 +38,9 @@ public:
 private:
     std::optional<Round> PresentRound() const;  // that the records are of, if the schedule has it
     bool IsPresentAhead() const;
-    void KeepPresentAsLast();
+    void Copy(const std::string& from, const std::string& to) const;  // from place to place
+    void KeepPresent() const;
+    void MakePresent();
     std::string Place(std::string_view collection) const { return _place + std::string(collection); }
 
     Call& _call;

@@ -25,7 +25,6 @@ struct StoredTime {
     {"friend_set", "invite_snd_tm"},
     {"cashshop_info", "free_cash_received_date", EForm::DATE},
     {"cashshop_targeted_offer_set", "created", EForm::DATE},
-    {"taro_card_set", "received_date", EForm::DATE},
     {"deletion", "due", EForm::MILLISECONDS, 7 * DAY},
 };
 

@@ -20,7 +20,16 @@ constexpr int CARDS_FOR_THE_LAST_GIFT = 5;
 constexpr const char* EVENT = "taro_info";         // a record
 constexpr const char* CARD_SET = "taro_card_set";  // by the card's number
 
-RoundRecords RecordsOf(Call& call) { return {call, ROUNDS, {EVENT, CARD_SET}}; }
+// Cards that were drawn by a clock that was ahead count as drawn just now, as the game takes them (StoredTimes.h). But
+// while the clock stands in another round they keep their days, or else a day's card could be drawn again.
+RoundRecords RecordsOf(Call& call) {
+    RoundRecords own(call, ROUNDS, {EVENT, CARD_SET});
+    if (!Rounds::IsRunning(call, ROUNDS)) return own;
+    for (auto [id, card] : own.Collection(CARD_SET).Members())
+        if (DateOf(card["received_date"]) > call.now)
+            own.Write(CARD_SET, id, card.Set("received_date", call.now.ToText()));
+    return own;
+}
 
 // The game keeps the cards that it isn't sent, so a new round sends all of them, after the record with the time zone.
 void SendCards(Call& call) {

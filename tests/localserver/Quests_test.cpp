@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/values/Text.h"
+#include "localserver/Database.h"
 
 namespace {
 
@@ -129,6 +131,51 @@ TEST_F(DailyEvents, RoundsBeginAlsoWhenTheClockWasWeeksAhead) {
         EXPECT_EQ(drawIn(round), 1) << round;
         Later(TimeSpan::FromDays(5));
     }
+}
+
+// The days on which she plays, in this order. The rounds 7, 8 and 9 take five each.
+class ClockThatJumps : public DailyEvents, public testing::WithParamInterface<std::vector<int>> {};
+INSTANTIATE_TEST_SUITE_P(Days, ClockThatJumps,
+                         testing::Values(std::vector{0, 5, 0, 5}, std::vector{5, 0, 5}, std::vector{0, 10, 0, 5, 10},
+                                         std::vector{0, 5, 10, 0, 5, 10}, std::vector{0, 7, 0, 5}));
+
+TEST_P(ClockThatJumps, LeadsBackToWhatARoundHas) {
+    ServeRounds({37, 38}, 5, 3);
+    anna.LogIn();
+    anna.Upload("1012:1:0:200:200:0;", R"({"stage_info": {"current_stage": "20"}})");
+    int today = 0;
+    std::map<int, int> visits;  // by the round
+    for (const int day : GetParam()) {
+        SCOPED_TRACE(day);
+        Later(TimeSpan::FromDays(day - today));
+        today = day;
+        RestartServer();
+        const int round = 7 + day / 5, visit = ++visits[round];
+        const auto call = [&](const char* path, WireClient::Arguments arguments = {}) {
+            arguments.emplace_back("race_id", std::to_string(round));
+            return anna.Call(path, arguments);
+        };
+        const Json cards = call("taro")["taro_card_set"], drawn = call("taro/drawcard")["taro_card_set"];
+        EXPECT_EQ(drawn.Count(), 6);
+        EXPECT_EQ(drawn.Write() != cards.Write(), visit == 1) << cards.Write() << drawn.Write();
+
+        call("quillon");
+        if (visit == 1) call("quillon/getquest", {{"method", "tuto2"}, {"event_ids", ""}});
+        EXPECT_EQ(call("quillon/addpoint", {{"point", "1"}})["quest_info"]["point"].AsInt(), visit);
+    }
+}
+
+TEST_F(DailyEvents, WhatAnOlderVersionHasKeptOfTheLastRoundIsThere) {
+    ServeRounds({37}, 5, 2);
+    anna.LogIn();
+    Call("taro");
+    const std::string drawn = Call("taro/drawcard")["taro_card_set"].Write();
+    Later(TimeSpan::FromDays(5));
+    anna.Call("taro", {{"race_id", "8"}});
+    Local::Database(serverOptions.database, false)
+        .Run("UPDATE records SET collection = REPLACE(collection, 'round_7_', 'last_')");
+    Later(TimeSpan::FromDays(-5));
+    EXPECT_EQ(Call("taro/drawcard")["taro_card_set"].Write(), drawn);
 }
 
 TEST_F(DailyEvents, QuestsChargeTheLampAndAFullOnePaysOnce) {
