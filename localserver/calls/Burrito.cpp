@@ -78,7 +78,7 @@ std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
 std::int64_t TotalOf(const std::vector<Share>& shares) {
     std::int64_t total = 0;
     for (const Share& share : shares) total += share.points;
-    return total;
+    return std::min<std::int64_t>(total, INT32_MAX);  // the client reads anything larger as 0
 }
 
 const Share* ShareOfCaller(Call& call, const std::vector<Share>& shares) {

@@ -97,7 +97,9 @@ void SendTeams(Call& call) {
             members.Set(standing.userId, Member(call, entrant, teams[0], standing));
         for (const Team& team : teams) {
             Json section = Json::Object().Set("race_id", entrant.score->round).Set("section_id", entrant.score->group);
-            section.Set("group_id", team.id).Set("total_cnt", team.points).Set("updated", team.updated);
+            section.Set("group_id", team.id)
+                .Set("total_cnt", std::min<std::int64_t>(team.points, INT32_MAX))
+                .Set("updated", team.updated);
             section.Set("user_id", team.members[0].userId);
             section.Set("best_img_url", Scores::MemberOf(call, team.members[0])["img_url"]);
             sections.Set(std::to_string(team.id), section);

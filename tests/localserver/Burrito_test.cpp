@@ -65,6 +65,11 @@ TEST_F(ServedBurrito, ATeamRollsTogetherAndEachIsPaidOnce) {
     EXPECT_EQ(Total(ben), atTheEnd + 15) << "earned before the end, and sent after it";
 }
 
+TEST_F(ServedBurrito, ATeamsSumIsCutToWhatTheGameCanRead) {
+    Clear(anna, INT32_MAX);
+    EXPECT_EQ(Clear(ben, INT32_MAX)["burrito_team_info"]["total"].AsLong(), INT32_MAX);
+}
+
 TEST_F(ServedBurrito, WhoJoinsATeamAtItsGoalGetsNothing) {
     Clear(ben, 300);
     Later(TimeSpan::FromHours(1));

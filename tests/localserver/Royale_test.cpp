@@ -96,6 +96,14 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
     EXPECT_THAT(letters, testing::ElementsAre("LAZER_ROYALE_LEADER_REWARD"));
 }
 
+TEST_F(ServedRoyale, ATeamsSumIsCutToWhatTheGameCanRead) {
+    for (WireClient* player : {&anna, &bert}) {
+        JoinTeam(*player);
+        Shine(*player, "addcnt", INT32_MAX);
+    }
+    EXPECT_EQ(Call(anna, "group")["royale_section_info_set"]["1"]["total_cnt"].AsLong(), INT32_MAX);
+}
+
 TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {
     JoinTeam(anna);
     JoinTeam(bert);
