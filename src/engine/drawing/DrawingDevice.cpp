@@ -41,6 +41,8 @@ struct OpenWindow {
     long lastHoles = 0;            // the frame in which the layer was last needed
     SDL_Texture* shown = nullptr;  // takes those pixels to the window
     int shownWidth = 0, shownHeight = 0;
+    // glFramebufferTexture2DEXT: gives what is painted on another texture; null where the driver lacks it
+    void (*attach)(unsigned target, unsigned place, unsigned kind, unsigned texture, int level) = nullptr;
 };
 
 OpenWindow device;
@@ -155,8 +157,21 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
     CountBatch();
 }
 
+// The library keeps a frame buffer for each size that was ever painted on, and with it the last texture of that size.
+void Detach(SDL_Texture* texture) {
+    constexpr unsigned FRAMEBUFFER = 0x8D40, COLOR_ATTACHMENT0 = 0x8CE0, TEXTURE_2D = 0x0DE1;
+    if (!device.attach) return;
+    SDL_Texture* target = SDL_GetRenderTarget(device.renderer);
+    SDL_SetRenderTarget(device.renderer, texture);
+    device.attach(FRAMEBUFFER, COLOR_ATTACHMENT0, TEXTURE_2D, 0, 0);
+    SDL_SetRenderTarget(device.renderer, target);
+}
+
 void Free(Surface& old) {
-    if (old.texture) SDL_DestroyTexture(old.texture);
+    if (old.texture) {
+        Detach(old.texture);
+        SDL_DestroyTexture(old.texture);
+    }
     old = {};
 }
 
@@ -259,6 +274,7 @@ bool DrawingDevice::Open(const Screen::Options& options) {
     Close();
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // the screen may go dark and lock while nobody plays
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error(std::string("no window: ") + SDL_GetError());
         return false;
@@ -282,7 +298,11 @@ bool DrawingDevice::Open(const Screen::Options& options) {
                                      std::min(options.height, int(Screen::DESIGN_HEIGHT * 3 / 4)));
         SDL_RendererInfo info;
         device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
-        if (device.hasOpenGL) device.flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
+        if (device.hasOpenGL) {
+            device.flush = reinterpret_cast<decltype(device.flush)>(SDL_GL_GetProcAddress("glFlush"));
+            device.attach =
+                reinterpret_cast<decltype(device.attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DEXT"));
+        }
         return true;
     }
     Log::Error(std::string("no window: ") + SDL_GetError());

@@ -1,3 +1,4 @@
+#include <SDL_video.h>
 #include <gmock/gmock.h>
 
 #include "Headless.h"
@@ -96,6 +97,8 @@ protected:
     Ref<Camera> camera;
     Ref<Texture> white;
 };
+
+TEST_F(DrawingTest, AnOpenGameLetsTheScreenGoDark) { EXPECT_TRUE(SDL_IsScreenSaverEnabled()); }
 
 TEST_F(DrawingTest, LayerThenOrderThenDepthThenTree) {
     auto red = Put(RED), green = Put(GREEN);
