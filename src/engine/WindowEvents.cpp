@@ -17,6 +17,7 @@
 namespace {
 
 bool isTyping = false;
+bool isHidden = false;                                    // from "hidden" to "shown"
 std::vector<std::pair<SDL_FingerID, int>> deviceFingers;  // with the numbers that the game knows them by
 
 struct WindowPixels {
@@ -124,7 +125,12 @@ void HearWindow(const SDL_WindowEvent& event) {
         AudioDevice::FindAnother();  // a sound server that was started again tells nobody
     }
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::SetFocused(false);
-    Application::SetPaused(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) & SDL_WINDOW_MINIMIZED);
+    // Some window managers call a minimised window maximised once more, and its flags then say no more than that. Nor
+    // does the flag for a hidden one, which a game without a window always has.
+    if (event.event == SDL_WINDOWEVENT_HIDDEN) isHidden = true;
+    if (event.event == SDL_WINDOWEVENT_SHOWN) isHidden = false;
+    SDL_Window* window = SDL_GetWindowFromID(event.windowID);  // none when it has been closed
+    Application::SetPaused(window && (isHidden || SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED));
 }
 
 void HearEvent(const SDL_Event& event) {

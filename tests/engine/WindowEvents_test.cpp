@@ -203,6 +203,16 @@ TEST_F(WindowEventsTest, FocusAndTheCloseButton) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
+TEST_F(WindowEventsTest, AMinimisedWindowThatIsCalledMaximisedOnceMoreRests) {
+    SendWindow(SDL_WINDOWEVENT_HIDDEN);
+    SendWindow(SDL_WINDOWEVENT_MAXIMIZED);
+    Frames(1);
+    EXPECT_TRUE(Application::IsPaused());
+    SendWindow(SDL_WINDOWEVENT_SHOWN);
+    Frames(1);
+    EXPECT_FALSE(Application::IsPaused());
+}
+
 TEST_F(WindowEventsTest, PastesOneLineWhileAFieldHasTheKeyboard) {
     SDL_SetClipboardText("Team\r\n사과");
     Input::StartTyping({});
