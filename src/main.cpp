@@ -47,19 +47,8 @@
 constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
 constexpr const char* WINDOW_TITLE = "Sweet Kitchen";
 
-static bool IsDriven(const StartOptions& options) { return options.headless || options.fast; }
-
-// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder. A trial
-// only copies from there.
-static bool IsTrial(const StartOptions& options) {
-    return !options.crawl.empty() || !options.way.empty() || !options.script.empty();
-}
-static bool IsThrowaway(const StartOptions& options) {
-    return IsDriven(options) && (options.saves.empty() || IsTrial(options));
-}
-
 static std::string FolderOfAllSaves(const StartOptions& options) {
-    if (IsThrowaway(options)) return Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
+    if (options.IsThrowaway()) return Files::TemporaryFolder() + "/throwaway-" + std::to_string(getpid());
     return options.saves.empty() ? Files::SaveFolder() : options.saves;
 }
 
@@ -106,7 +95,7 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
         if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), backstage.spoilNextRequest);
     }
     if (options.fast) Engine::showsEveryDriven = FRAMES_FOR_A_FAST_PICTURE;
-    int exitCode = Engine::Run(options.frames, IsDriven(options));
+    int exitCode = Engine::Run(options.frames, options.IsDriven());
 
     if (!options.shot.empty() && !Screen::SavePicture(options.shot)) {
         std::cerr << "Can't write " << options.shot << "\n";
@@ -203,7 +192,7 @@ static int RunTrial(StartOptions& options) {
 // game goes on from its cache.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
-    if (IsTrial(options)) return RunTrial(options);
+    if (options.IsTrial()) return RunTrial(options);
     InstallServices();
     if (!options.server.empty()) return Play(options);
 
@@ -214,13 +203,13 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     }
 
     const std::string database = allSaves + "/server/world.db";
-    const bool isRepeatable = IsThrowaway(options) || outage;  // two starts with one seed would draw the same keys
+    const bool isRepeatable = options.IsThrowaway() || outage;  // two starts with one seed would draw the same keys
     std::unique_ptr<Local::GameServer> server;
     try {
         server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
             .database = database,
             .seed = options.seed && isRepeatable ? *options.seed : std::random_device()(),
-            .isDurable = !IsThrowaway(options),
+            .isDurable = !options.IsThrowaway(),
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
@@ -268,6 +257,7 @@ int main(int argc, char** argv) {
     const bool isJourney = options.automatic && options.stage.empty();
     if (!options.log && !isJourney) Terminal::ShowOnlyTroubles();
 
+    const bool isThrowaway = options.IsThrowaway();  // the stage is forgotten once it has begun
     const std::string allSaves = FolderOfAllSaves(options);
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
@@ -275,9 +265,9 @@ int main(int argc, char** argv) {
     if (lock.IsTaken()) return SayWhyItCannotStart(options, "GAME_RUNS_ALREADY");
     if (options.date) DrivenDate::MoveMachineTo(*options.date);
     if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
-    if (IsDriven(options))
-        DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
+    if (options.IsDriven())
+        DrivenDate::Start(isThrowaway && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
     const int exitCode = PlayWithServer(options, allSaves);
-    if (IsThrowaway(options)) Files::RemoveFolder(allSaves);
+    if (isThrowaway) Files::RemoveFolder(allSaves);
     return exitCode;
 }

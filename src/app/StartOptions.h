@@ -36,6 +36,13 @@ struct StartOptions {
     // addresses, and is never stored or logged. The local server's is put here when it has started.
     std::string server;
 
+    bool IsDriven() const { return headless || fast; }  // by a clock of its own
+    bool IsTrial() const { return !crawl.empty() || !way.empty() || !script.empty(); }
+    // A stage that the command line names is always a new player's, and so is a game that plays itself or has a driven
+    // clock, unless it is given a folder. A trial only copies from there. Such a start leaves everybody's progress
+    // alone, and nothing of its own is kept.
+    bool IsThrowaway() const { return !stage.empty() || IsTrial() || (saves.empty() && (IsDriven() || automatic)); }
+
     static StartOptions& Given();  // to this run
 
     // None, with the reason in `error`, when the arguments can't be understood. Builds that go to players know only

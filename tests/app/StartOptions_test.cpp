@@ -28,6 +28,26 @@ TEST(StartOptions, RefusesWhatItCannotUnderstand) {
     }
 }
 
+TEST(StartOptions, AStageAndAGameThatPlaysItselfLeaveThePlayersProgressAlone) {
+    const std::pair<std::vector<std::string>, bool> cases[] = {
+        {{}, false},
+        {{"--developer", "--player", "anna"}, false},
+        {{"--saves", "a"}, false},
+        {{"--stage", "STAGE_7"}, true},
+        {{"--stage", "STAGE_7", "--player", "anna", "--saves", "a"}, true},
+        {{"--auto"}, true},
+        {{"--auto", "--server", "http://a/"}, true},
+        {{"--auto", "--saves", "a"}, false},
+        {{"--headless"}, true},
+        {{"--headless", "--auto", "--saves", "a"}, false},
+        {{"--way", "A > B", "--saves", "a"}, true}};
+    for (const auto& [arguments, isThrowaway] : cases) {
+        std::string error;
+        EXPECT_EQ(StartOptions::Read(arguments, error)->IsThrowaway(), isThrowaway)
+            << testing::PrintToString(arguments);
+    }
+}
+
 TEST(StartOptions, HelpKeepsEachOptionApartFromWhatItDoes) {
     EXPECT_NE(StartOptions::Help().find("--errands POPUP=BUTTONS;...  with --days: press"), std::string::npos);
     EXPECT_NE(StartOptions::Help().find("  --help  "), std::string::npos);
