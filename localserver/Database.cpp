@@ -4,6 +4,7 @@
 
 #include <cerrno>
 
+#include "engine/Log.h"
 #include "engine/files/Files.h"
 
 namespace Local {
@@ -13,13 +14,11 @@ Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
     if (hasPlayers && Files::Size(path).value_or(0) == 0)
         throw Unreadable(path + (Files::Size(path) ? " is damaged: it is empty" : " is missing"));
     Files::MakeFolder(path.substr(0, path.rfind('/')));
-    sqlite3* opened = nullptr;
-    const int result = sqlite3_open(path.c_str(), &opened);
-    _connection.reset(opened);
-    Check(result);
-    sqlite3_busy_timeout(opened, BUSY_MILLISECONDS);
-
-    if (First("PRAGMA quick_check(1)") != "ok") throw Unreadable(path + " is damaged");
+    try {
+        Open();
+    } catch (const Unreadable&) {
+        if (!OpensWithoutLog()) throw;
+    }
     const int schema = std::stoi(First("PRAGMA user_version").value());
     if (schema > SCHEMA) throw OfNewerGame(path + " was written by a newer game");
 
@@ -29,6 +28,35 @@ Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
 }
 
 Database::~Database() = default;
+
+// Until the file has proved whole, closing it leaves it and its log as they are.
+void Database::Open() {
+    _prepared.clear();
+    _connection.reset();
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(_path.c_str(), &opened);
+    _connection.reset(opened);
+    Check(result);
+    sqlite3_busy_timeout(opened, BUSY_MILLISECONDS);
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    if (First("PRAGMA quick_check(1)") != "ok") throw Unreadable(_path + " is damaged");
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+}
+
+// A game that was killed leaves a log of its last changes. When somebody has put a copy in the file's place, the
+// library would write that log into it, which belongs to the file before.
+bool Database::OpensWithoutLog() {
+    const std::string log = _path + "-wal", aside = log + ".old";
+    if (!Files::Move(log, aside)) return false;
+    try {
+        Open();
+    } catch (const std::exception&) {
+        Files::Move(aside, log);
+        return false;
+    }
+    Log::Warning(_path + " is whole without its log, which is now " + aside);
+    return true;
+}
 
 // The library doesn't wait for this switch by itself when two games start together.
 void Database::UseWriteAheadLog() {
@@ -43,7 +71,8 @@ void Database::UseWriteAheadLog() {
 void Database::Check(int result) const {
     if (result == SQLITE_OK) return;
     const std::string what = _path + ": " + sqlite3_errmsg(_connection.get());
-    if (result == SQLITE_FULL || sqlite3_system_errno(_connection.get()) == ENOSPC) throw DiskIsFull(what);
+    const int cause = sqlite3_system_errno(_connection.get());
+    if (result == SQLITE_FULL || cause == ENOSPC || cause == EDQUOT) throw DiskIsFull(what);
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Unreadable(what);
     throw std::runtime_error(what);
 }

@@ -66,6 +66,8 @@ public:
 private:
     static constexpr int BUSY_MILLISECONDS = 5000;
 
+    void Open();
+    bool OpensWithoutLog();
     void UseWriteAheadLog();
     void Check(int result) const;
 

@@ -1,5 +1,6 @@
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -299,6 +300,43 @@ TEST_F(ServerFrame, WhatItCannotUseStopsTheStartAndStaysAsItIs) {
     refuses("is missing");
     serverOptions.hasPlayers = false;
     RestartServer();
+}
+
+// What the message about a damaged town advises.
+TEST_F(ServerFrame, ACopyThatIsPutBackAfterAKillIsSparedTheOldLog) {
+    gameServer.reset();
+    const std::string path = serverOptions.database, log = path + "-wal";
+    const std::string copy = Files::Read(path).value();
+    Local::Database(path, false).RunAll("CREATE TABLE more AS SELECT randomblob(100000)");
+    const std::string damaged = Files::Read(path).value().substr(0, copy.size() + 10000);
+    std::string lastChanges;
+    {
+        Local::Database database(path, false);
+        database.RunAll("CREATE TABLE last (id)");
+        lastChanges = Files::Read(log).value();
+    }
+    Files::Write(path, damaged);
+    Files::Write(log, lastChanges);
+    EXPECT_THROW(RestartServer(), Local::Database::Unreadable);
+    EXPECT_TRUE(Files::Read(path) == damaged);
+    EXPECT_TRUE(Files::Read(log) == lastChanges);
+
+    Files::Write(path, copy);
+    RestartServer();
+    EXPECT_EQ(anna.Call("test/grant", Goods("1:0:10"))["user_attr"]["cash"].AsInt(), 10);
+}
+
+TEST_F(ServerFrame, AUsedUpQuotaIsAFullDisk) {
+    gameServer.reset();
+    const auto refuse = [](int, const void*, std::size_t, std::int64_t) -> ssize_t {
+        errno = EDQUOT;
+        return -1;
+    };
+    sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+    for (const char* call : {"write", "pwrite", "pwrite64"})
+        system->xSetSystemCall(system, call, reinterpret_cast<sqlite3_syscall_ptr>(+refuse));
+    EXPECT_THROW(RestartServer(), Local::Database::DiskIsFull);
+    system->xSetSystemCall(system, nullptr, nullptr);
 }
 
 TEST_F(ServerFrame, KeepsTheNewestLogsOfAnybody) {
