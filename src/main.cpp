@@ -80,7 +80,7 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
     const bool isSeen = !options.headless || options.failure.empty();  // else only books are read; that is far faster
     if (isSeen && !Screen::Open({WINDOW_TITLE, options.width, options.height, options.headless, true})) return 1;
     Screen::SetIcon("window_icon");
-    if (!options.headless) AudioDevice::Open();
+    if (!options.headless) AudioDevice::Open(WINDOW_TITLE);
     else Device::SetBrowser([](const std::string&) {});
     Random::Seed(options.seed.value_or(std::random_device()()));
     ServerStatics::LocaleUrl::s_locale =

@@ -54,8 +54,9 @@ void CloseLoudspeaker() {
 
 }  // namespace
 
-void AudioDevice::Open() {
+void AudioDevice::Open(const char* name) {
     SilenceAlsa();
+    SDL_SetHint(SDL_HINT_APP_NAME, name);
     SDL_InitSubSystem(SDL_INIT_AUDIO);
     loudspeakerMixer = std::make_unique<AudioMixer>();
     if (OpenLoudspeaker()) AudioSource::mixer = loudspeakerMixer.get();

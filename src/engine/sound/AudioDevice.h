@@ -3,7 +3,8 @@
 // The loudspeaker.
 class AudioDevice {
 public:
-    static void Open();  // without a sound device the game is silent, and says so once
+    // Without a sound device the game is silent, and says so once. The system's volume control shows its name.
+    static void Open(const char* name);
     static void Close();
 
     // While the game stands still. All sounds go on where they were.

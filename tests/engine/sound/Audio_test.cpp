@@ -109,7 +109,7 @@ protected:
         const std::string usual = std::getenv("SDL_AUDIODRIVER");
         setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy is one device at most
         HaveLoudspeakers(true);
-        AudioDevice::Open();
+        AudioDevice::Open("The game");
         setenv("SDL_AUDIODRIVER", usual.c_str(), true);
     }
     ~LoudspeakerTest() override { AudioDevice::Close(); }
