@@ -152,6 +152,15 @@ forget_other_place() {
     [ "$home" -ef . ] || rm -rf "$1"
 }
 
+# After a power cut the newest files are empty, or a program full of zeros, and Ninja takes them for done.
+forget_emptied() {
+    [ -d "$1" ] || return 0
+    find "$1" -name '*.o' -empty -delete
+    local start=
+    [ ! -e "$1/game" ] || IFS= read -r -d '' start < "$1/game" || true    # up to the first zero
+    [ "$start" ] || rm -f "$1/game"
+}
+
 # build FOLDER TARGET [CMAKE OPTION...]
 # Where nothing can be built, a program that is there will do.
 build() {
@@ -160,6 +169,7 @@ build() {
     trap 'exit 130' INT    # what was stopped hasn't failed
     can_build "$folder" || { [ -x "$folder/$target" ] && return || exit 1; }
     forget_other_place "$folder"
+    forget_emptied "$folder"
     install_missing
     make_content &
     local content=$!

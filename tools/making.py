@@ -95,6 +95,8 @@ def cached(out, inputs, make):
     maker's own source is counted in.
     """
     entry = CACHE / hashlib.sha256(Path(sys.argv[0]).read_bytes() + repr(inputs).encode()).hexdigest()[:32]
+    if any(file.is_file() and file.stat().st_size == 0 for file in entry.rglob("*")):      # a power cut has emptied it
+        shutil.rmtree(entry, ignore_errors=True)
     is_new = not entry.exists()
     if is_new:
         CACHE.mkdir(parents=True, exist_ok=True)
