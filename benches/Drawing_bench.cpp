@@ -1,7 +1,13 @@
+#include <unistd.h>
+
+#include <fstream>
+
 #include "Figure.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/DrawingDevice.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Canvas.h"
@@ -48,3 +54,30 @@ static void DrawScreen(benchmark::State& state) {
 BENCHMARK(DrawScreen);
 static const Figure DRAWING = Figure::AtMostMicroseconds("drawing 3400 things", "DrawScreen", 1000);
 static const Figure DRAWING_MEMORY = Figure::AtMost("drawing memory", "DrawScreen", "allocations a frame", 0);
+
+// Whoever drags the window's edge sees each size once.
+static void DragWindowEdge(benchmark::State& state) {
+    constexpr int SIZES = 100, SIZES_AT_FIRST = 20;
+    const auto pagesInMemory = [] {
+        long all = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return resident;
+    };
+    Screen::Open({"bench", 1136, 640, true});
+    GameObject::Create("Camera")->AddComponent<Camera>();
+    int width = 1000;
+    const auto drag = [&width](int sizes) {
+        while (sizes-- > 0) {
+            DrawingDevice::ResizeWindow(++width, 640);
+            Screen::Draw();
+        }
+    };
+    drag(SIZES_AT_FIRST);
+    const long before = pagesInMemory();
+    for (auto _ : state) drag(SIZES);
+    state.counters["MB"] = double((pagesInMemory() - before) * sysconf(_SC_PAGESIZE)) / 1e6;
+    Screen::Close();
+    Engine::Reset();
+}
+BENCHMARK(DragWindowEdge)->Iterations(1);
+static const Figure DRAGGING = Figure::AtMost("memory for 100 sizes", "DragWindowEdge", "MB", 30);
