@@ -66,7 +66,10 @@ public:
         StageTextWays::Read(_text, ByCell(_board), gridBelow, _stage);
 
         auto stage = StageFileImporter::Parse(ToJson(_stage));
-        if (stage) AddPlants(*stage);
+        if (stage) {
+            EndMeetingFlows(*stage);
+            AddPlants(*stage);
+        }
         return stage;
     }
 
@@ -267,12 +270,28 @@ private:
         return EDirection4Util::ConvertEDirection4ToEDirection(int(place));
     }
 
+    // Between two flows that meet head on, a block would fall to and fro for ever. So the first of both cells keeps it.
+    static void EndMeetingFlows(StageData& stage) {
+        for (int cell = 0; cell < int(stage.BoardDatas().size()); ++cell)
+            if (const int next = CellAfter(stage, cell); next >= 0 && CellAfter(stage, next) == cell)
+                stage.SetGravityDataAt(cell, stage.GetGravityDataAt(cell) + EDirection::END_POINT_DELTA);
+    }
+
+    // -1 where a flow ends, or a warp takes its blocks.
+    static int CellAfter(const StageData& stage, int cell) {
+        const int flow = stage.GetGravityDataAt(cell), next = IndexUtil::GetIndexByDirection(cell, flow);
+        for (const WarpData& warp : stage.facilityData.WarpDatas())
+            if (warp.srcIndex == cell && EDirection4Util::ConvertEDirection4ToEDirection(warp.srcDirection) == flow)
+                return -1;
+        return stage.GetBoardDataAt(next) == EBoardTileType::NOT_EXIST ? -1 : next;
+    }
+
     // New blocks come in where no cell lies before the first one of a flow, and out of the openings.
     void AddPlants(StageData& stage) const {
         for (int cell = 0; cell < int(stage.BoardDatas().size()); ++cell) {
             if (stage.GetBoardDataAt(cell) == EBoardTileType::NOT_EXIST) continue;
             BlockPlantData plant;
-            plant.gravity = stage.GetGravityDataAt(cell);
+            plant.gravity = stage.GetGravityDataAt(cell) % EDirection::END_POINT_DELTA;
             plant.index = IndexUtil::GetPlantIndexByDirection(cell, plant.gravity);
             if (stage.obstacleData.HasTunnelAt(plant.index)) continue;  // only trams come out there
             int before = plant.index;

@@ -48,6 +48,7 @@
 //       ...
 //
 // A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim.
+// Two flows that meet head on end there.
 // Neighbours of the same letter lie under one bubble wrap, and so do those with the same number ("crate wrap 2").
 // A box whose content needs a record names it first: "book 2 box 3".
 // Blocks have the names that their rules (BlockRules.h) give them, and StageTextCell.cpp lists the others; there are

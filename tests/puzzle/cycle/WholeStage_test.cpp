@@ -101,6 +101,18 @@ TEST_F(WholeStage, BlocksFindTheirWayOnAnyBoard) {
     }
 }
 
+// No block comes past the crates, so the last one would fall to and fro for ever.
+TEST_F(WholeStage, FlowsThatMeetHeadOnComeToRest) {
+    for (const char* flows :
+         {"board\n a 1 2 a B\ngravity\n > > < < v", "board\n a B\n 1 .\n 2 .\n a .\ngravity\n v v\n v v\n ^ v\n ^ v"})
+        for (const int taken : {EBlockType::NORMAL_1, EBlockType::NORMAL_2}) {
+            SCOPED_TRACE(testing::Message() << flows << "\nwithout " << taken);
+            const Board board(std::string("colours 1 2 3\na crate\nB bomb\n") + flows);
+            BlockRemovalManager::it().RemoveAt(Board::CellsWith(taken).at(0), EBlockRemovalType::REMOVE_ONLY_AT);
+            EXPECT_GE(Player::Rest(), 0);
+        }
+}
+
 TEST_F(WholeStage, TheSameSeedGivesTheSameGame) { EXPECT_EQ(Play(OPEN, 7, 10), Play(OPEN, 7, 10)); }
 
 }  // namespace

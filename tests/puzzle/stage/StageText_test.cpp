@@ -100,6 +100,20 @@ gravity
     EXPECT_EQ(PlantsOf(*stage), (std::vector{29, 26, 40, 49}));
 }
 
+// The upper cell ends both flows. New blocks still come in at both ends, and a warp between them still takes blocks.
+TEST(StageText, FlowsThatMeetEnd) {
+    const auto stage = StageText::Read("colours 1 2 3\nboard\n +\n o\n o\ngravity\n v\n v\n ^");
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->GetGravityDataAt(49), EDirection::END_POINT_BOTTOM);
+    EXPECT_EQ(stage->GetGravityDataAt(60), EDirection::TOP);
+    EXPECT_EQ(PlantsOf(*stage), (std::vector{38, 71}));
+    EXPECT_EQ(stage->BlockPlantDatas()[0].gravity, EDirection::BOTTOM);
+
+    const auto warped = StageText::Read("colours 1 2 3\nwarp a e\nboard\n a . e\n o . o\ngravity\n v v v\n ^ v v");
+    ASSERT_TRUE(warped);
+    EXPECT_EQ(warped->GetGravityDataAt(37), EDirection::BOTTOM);
+}
+
 TEST(StageText, SaysWhatItDoesNotUnderstand) {
     struct {
         std::string text, reason;
