@@ -90,10 +90,18 @@ void InGameItemManager::DisplayAxItem(int cell, int count, bool isFreeUse) {
     LayerManager::it().InGameUI()->UpdateAxButtonData(true);
 }
 
+// In a shuffle the blocks are between two places, and a hit would take one of them for good.
+static Until ShuffleIsOver() {
+    return Until([] { return !InGameController::Instance().BlockShuffler()->IsShuffling(); });
+}
+
 Routine InGameItemManager::Co_DisplayAx(int cell, int count, bool isFreeUse) {
     _isDisplaying = true;
     for (int hit = 0; hit < count; ++hit) {
-        if (hit > 0) co_await Co_WaitForNextHit(cell);
+        if (hit > 0) {
+            co_await Co_WaitForNextHit(cell);
+            co_await ShuffleIsOver();
+        }
         const bool hasCutScene =
             hit == 0 && !isFreeUse && GetItemUsedCount(PTEnums::INGAME_AX) < 2;  // this use is counted already
         _effector->DisplayAxItem(cell, hasCutScene, hit % 2 == 1);
@@ -101,6 +109,7 @@ Routine InGameItemManager::Co_DisplayAx(int cell, int count, bool isFreeUse) {
         co_await Seconds(AX_SWING_TIME);
         // The hit decides whether the cell is refilled, and nothing falls into a busy one.
         BlockStableJudgeManager::it().SetAsBusy(cell, false, EBlockBusyBy::UNDEFINED);
+        co_await ShuffleIsOver();  // which waits for busy cells, so not before this one is free
         OnUsedAxItem(cell);
     }
     _isDisplaying = false;
@@ -124,7 +133,7 @@ Routine InGameItemManager::Co_WaitForNextHit(int cell) {
     }
 }
 
-// How many seconds a second ax waits at some blocks: "30:0.5"
+// How many seconds a second hammer waits at some blocks: "30:0.5"
 static constexpr Setting INGAME_DOUBLE_AX_DELAY_TIME{"ingame_double_ax_delay_time", ""};
 
 float InGameItemManager::GetAxDelayTime(int blockType) {

@@ -131,3 +131,25 @@ TEST_F(ShufflesOfAStage, KeepTheAxInItsPlace) {
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(takeUp());
 }
+
+// The first hit may free a block and leave no move.
+TEST_F(ShufflesOfAStage, AreOverBeforeTheAxHitsAgain) {
+    constexpr int MIDDLE = 49;
+    for (const double seconds : {0.3, 0.55}) {  // before the second swing, and during it
+        SCOPED_TRACE(seconds);
+        Begin("colours 1 2 3 4 5\ngoal apple 5\nP 1 pretzel\nboard\n o o o o o\n o o P o o\n o o o o o");
+        const Ref<InGameBlockShuffler> shuffler = InGameController::Instance().BlockShuffler();
+        bool isHit = false, isHitEarly = false;
+        everyFrame = [&] {
+            if (const Ref<Block> block = Board::At(MIDDLE); !block || !block->IsRemoving()) return;
+            isHit = true;
+            isHitEarly |= shuffler->IsShuffling();
+        };
+        SwingAx(MIDDLE, 2);
+        Wait(seconds);
+        shuffler->Shuffle({});
+        EXPECT_TRUE(ComesToRest());
+        EXPECT_TRUE(isHit && !isHitEarly);
+        everyFrame = {};
+    }
+}
