@@ -24,11 +24,10 @@ void Notice::Show() const {
     if (!text.empty()) shown.Set(S_DESCRIPTION, text);
     else if (!again) shown.Set(S_DESCRIPTION, ProjectExtensions::Locale("NETWORK_IS_NEEDED"));
     // In the next frame the popup has left the list, where some look before they open theirs.
-    const auto onAnswered = [*this](const Parameters& answer) {
-        if (again && answer.Get<bool>(B_IS_RETRY)) MainThread::Post([*this] { TryAgain(); });
+    OfflineNotice::Ask(shown, [*this](bool isRetry) {
+        if (again && isRetry) MainThread::Post([*this] { TryAgain(); });
         else if (onLeft) onLeft();
-    };
-    PopupManager::Instance().Show<PopupNetworkUnavailable>(shown, onAnswered);
+    });
 }
 
 void Notice::TryAgain() const { ServerReach::isSilent ? Show() : again(); }
@@ -40,4 +39,18 @@ void OfflineNotice::Tell(std::function<void()> again, const std::string& text, s
     ServerRequestManager& transport = ServerRequestManager::Instance();
     if (!notice.again || !ServerReach::isSilent || transport.HasTriedLately()) return notice.Show();
     transport.TryServer(SimpleLoading::ShowUntil([notice](bool) { notice.TryAgain(); }));
+}
+
+void OfflineNotice::Ask(const Parameters& shown, std::function<void(bool isRetry)> onAnswered) {
+    const auto onClosed = [onAnswered = std::move(onAnswered)](const Parameters& answer) {
+        const bool isRetry = answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+        if (!isRetry || !ServerReach::isSilent) return onAnswered(isRetry);
+        ServerRequestManager::Instance().TryServer(
+            SimpleLoading::ShowUntil([onAnswered](bool) { onAnswered(true); }, 0));
+    };
+    PopupManager& popups = PopupManager::Instance();
+    const auto open = popups.GetPopup<PopupNetworkUnavailable>();
+    if (!open) popups.Show<PopupNetworkUnavailable>(shown, onClosed);
+    else if (open->IsOpened() && !open->IsClosed()) open->AddClosedCallback(onClosed);
+    else popups.Reserve<PopupNetworkUnavailable>(shown, onClosed);  // that one comes or goes just now
 }

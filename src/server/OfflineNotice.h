@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/values/Parameters.h"
+
 // Tells the player that what they have asked for needs the network. OK tries it again, or only closes where nothing can
 // be tried again. A server that was silent is first asked for a sign of life, and with an answer nobody reads anything.
 //
@@ -10,5 +12,10 @@
 namespace OfflineNotice {
 
 void Tell(std::function<void()> again, const std::string& text = {}, std::function<void()> onLeft = {});
+
+// The notice itself, with the parameters of PopupNetworkUnavailable. Each press closes it, and only then does OK look
+// for a silent server. That look may stand behind a failed call, whose question opens once no other notice is there.
+// Whoever asks while one is open shares its answer.
+void Ask(const Parameters& shown, std::function<void(bool isRetry)> onAnswered);
 
 }  // namespace OfflineNotice

@@ -4,10 +4,6 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
-#include "server/ServerReach.h"
-#include "server/ServerRequestManager.h"
-#include "ui/SimpleLoading.h"
-#include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupNetworkUnavailable);
 
@@ -29,16 +25,8 @@ void PopupNetworkUnavailable::OnButtonEvent(Button& button) {
     else if (BTN_close == &button) OnRetry(false);
 }
 
-// OK looks for a silent server first, so that whoever tries again knows whether it is there. When the transport asks, a
-// call is waiting, which it tries itself; nothing else would go out.
 void PopupNetworkUnavailable::OnRetry(bool isRetry) {
     if (HasParam(EParam::B_IS_RETRY)) return;
-    const auto leave = WhileThere(*this, [this, isRetry](bool) {
-        if (IsClosed()) return;
-        SetParam(EParam::B_IS_RETRY, isRetry);
-        Exit();
-    });
-    if (!isRetry || !ServerReach::isSilent || HasParam("is_call_waiting")) return leave(true);
-    SetViewCamera(PopupManager::DrawingCamera());  // below the loading layer
-    ServerRequestManager::Instance().TryServer(SimpleLoading::ShowUntil(leave, 0));
+    SetParam(EParam::B_IS_RETRY, isRetry);
+    Exit();
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/AppManager.h"
 #include "assets/UrlImageLoader.h"
 #include "data/model/ServerModel.h"
@@ -135,8 +137,8 @@ void ServerRequestManager::FailUnseen(ServerRequestData request) {
     _silence.NoteMissingAnswer();
     std::deque<ServerRequestData> others;
     std::erase_if(_serverCallQue, [&](const ServerRequestData& call) {
-        const bool isPlayersQuestion = request.isLookOut && call.api == request.api;  // for which a look has made way
-        const bool isInVain = call.isUnasked && !isPlayersQuestion;
+        const bool isNext = request.isLookOut && call.isPlayersLook;  // for which the look-out has made way
+        const bool isInVain = call.isUnasked && !isNext;
         if (isInVain) others.push_back(call);
         return isInVain;
     });
@@ -156,11 +158,15 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
             GiveUp(request);
         });
 
-    const auto show = [](Answer answer) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            {{"is_call_waiting", true}}, [answer](const Parameters& param) {
-                *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
-            });
+    // Whoever looks for the server right now has said already that they want it tried again.
+    const auto show = [this, isPatient](Answer answer) {
+        if (!isPatient && std::ranges::any_of(_serverCallQue, &ServerRequestData::isPlayersLook)) {
+            *answer = true;
+            return;
+        }
+        PopupManager::Instance().Show<PopupNetworkUnavailable>({}, [answer](const Parameters& param) {
+            *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+        });
     };
     StartRoutine(Co_Ask(show, [this, request, isPatient](bool isRetry) mutable {
         if (!isRetry) return GiveUp(request);

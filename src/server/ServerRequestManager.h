@@ -91,6 +91,7 @@ private:
         bool hasServerFailed = false;           // the server is there, and has not carried it out
         bool isUnasked = false;                 // the player isn't told when it fails
         bool isLookOut = false;                 // only asks whether the server is there, and makes way for all others
+        bool isPlayersLook = false;             // asks the same, for a player who waits for it
         double waited = 0;                      // seconds, in line and under way
         long touch = 0;                         // the player's last one before that: its frame
         double triedUntil = 0;                  // the player has asked to try it again, until then

@@ -99,7 +99,14 @@ Routine ServerRequestManager::Co_LookForServer() {
     co_await isThere.Wait();
 }
 
-void ServerRequestManager::TryServer(Callback onTried) { AskForSignOfLife(std::move(onTried), false); }
+// The question itself fails without a word, but what follows from its answer is the player's wish.
+void ServerRequestManager::TryServer(Callback onTried) {
+    const auto goOn = [onTried = std::move(onTried)](bool isThere) {
+        const Unasked::Answer wish(false);
+        onTried(isThere);
+    };
+    AskForSignOfLife(goOn, false);
+}
 
 void ServerRequestManager::AskForSignOfLife(Callback onTried, bool isLookOut) {
     ServerRequestData question{EServerMethod::MESSAGE_STAT,
@@ -107,6 +114,7 @@ void ServerRequestManager::AskForSignOfLife(Callback onTried, bool isLookOut) {
                                UnseenAnswer{std::move(onTried)}};
     question.isUnasked = true;
     question.isLookOut = isLookOut;
+    question.isPlayersLook = !isLookOut;
     _serverCallQue.push_back(std::move(question));
     CallNextAPI();
 }

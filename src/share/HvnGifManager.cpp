@@ -17,6 +17,7 @@
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/OfflineNotice.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "share/WatermarkManager.h"
 #include "ui/popup/PopupManager.h"
@@ -179,8 +180,7 @@ Routine HvnGifManager::Co_AskForRetry(int status, std::shared_ptr<bool> retries)
     const auto answer = std::make_shared<std::optional<bool>>();
     Parameters shown;
     if (status == DISK_IS_FULL) shown.Set(S_DESCRIPTION, ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"));
-    PopupManager::Instance().Show<PopupNetworkUnavailable>(
-        shown, [answer](const Parameters& given) { *answer = given.Get<bool>(B_IS_RETRY); });
+    OfflineNotice::Ask(shown, [answer](bool isRetry) { *answer = isRetry; });
     while (!answer->has_value() && answer.use_count() > 1) co_await NextFrame();
     *retries = answer->value_or(false);
 }

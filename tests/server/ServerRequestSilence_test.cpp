@@ -120,7 +120,6 @@ TEST_F(SilentServerTest, ATapThatNeedsTheServerLooksForItFirst) {
 }
 
 TEST_F(SilentServerTest, OkLooksForTheServerForWhoeverAsks) {
-    using enum PopupNetworkUnavailable::EParam;
     Break(2);
     server.item({}, false);
     ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
@@ -128,11 +127,32 @@ TEST_F(SilentServerTest, OkLooksForTheServerForWhoeverAsks) {
     for (const bool isBack : {false, true}) {
         if (!isBack) Break(1);
         std::optional<bool> retries;
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            nullptr, [&](const Parameters& answer) { retries = answer.Get<bool>(B_IS_RETRY); });
+        OfflineNotice::Ask({}, [&](bool isRetry) {
+            retries = isRetry;
+            EXPECT_FALSE(Unasked::IsNow()) << "they have said so";
+        });
         Press("BTN_Confirm");
         EXPECT_TRUE(WaitUntil([&] { return retries == true; }, 1));
         EXPECT_EQ(NetworkHelper::IsOnline(), isBack);
+    }
+}
+
+// The look for the server stands in line behind a call that has failed meanwhile.
+TEST_F(SilentServerTest, OkGoesForACallThatWaitsButNotForAPayment) {
+    for (const bool isPayment : {false, true}) {
+        std::optional<bool> retries;
+        ServerReach::isSilent = true;
+        OfflineNotice::Ask({}, [&](bool isRetry) { retries = isRetry; });
+        ASSERT_NE(Shown(), "");
+        Break(1);
+        if (isPayment) server.payment_cash_status(Note("a"), false);
+        else server.item(Note("a"), false);
+        Frames(60);
+        Press("BTN_Confirm");
+        if (isPayment) Press("BTN_Confirm");
+        EXPECT_TRUE(WaitUntil([&] { return retries == true; }, 5)) << isPayment;
+        EXPECT_EQ(std::exchange(outcomes, ""), "a+ ");
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     }
 }
 

@@ -17,7 +17,7 @@
 #include "engine/Time.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -230,10 +230,7 @@ Routine PopupSetting::Co_Upload() {
             if (log.GetKeptCalls().empty() || _leavesKeptCalls) UploadOfflineLog(goesOn.Receiver());
             else KeptCalls::SendAgain(goesOn.Receiver());  // behind the log
         } else {
-            PopupManager::Instance().Show<PopupNetworkUnavailable>(
-                nullptr, [tell = goesOn.Receiver()](const Parameters& answer) {
-                    tell(answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY));
-                });
+            OfflineNotice::Ask({}, goesOn.Receiver());
         }
         co_await goesOn.Wait();
         waiting.Release();

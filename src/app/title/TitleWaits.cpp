@@ -1,8 +1,10 @@
 #include "app/title/TitleWaits.h"
 
+#include <memory>
+
 #include "core/routines/WaitForSignal.h"
+#include "server/OfflineNotice.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 namespace TitleWaits {
@@ -14,11 +16,11 @@ Routine Co_Alert(std::string text, bool isLoadingLayer, std::string title) {
     co_await closed.Wait();
 }
 
-// A second popup of this kind is refused without a callback, so this looks at whichever is there.
+// Whoever can still answer holds a share of the question.
 Routine Co_NetworkUnavailable(bool hasCross) {
-    PopupManager::Instance().Show<PopupNetworkUnavailable>(
-        {{PopupNetworkUnavailable::EParam::B_EXIT_BTN_ENABLED, hasCross}});
-    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupNetworkUnavailable>(); });
+    const auto question = std::make_shared<bool>();
+    OfflineNotice::Ask({{PopupNetworkUnavailable::EParam::B_EXIT_BTN_ENABLED, hasCross}}, [question](bool) {});
+    co_await Until([&question] { return question.use_count() == 1; });
 }
 
 Until Forever() {

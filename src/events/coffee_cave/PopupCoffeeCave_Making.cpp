@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/Unasked.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/CoffeeInfo.h"
@@ -83,6 +84,7 @@ void PopupCoffeeCave::OnCoffeeMade(bool isSuccess, EType type, bool isOneShot) {
 bool PopupCoffeeCave::PourForLastCoffees() {
     const auto entry = CoffeeCave::EntryIn(Race());
     if (!entry || entry->game < 1 || _phase != E_PHASE::PLAYING || !NetworkHelper::IsOnline()) return false;
+    const Unasked::Answer wish(false);  // what nobody has asked for waits until the player has left the cellar
     _making.Start(*this, Co_PourForLastCoffees(entry->game));
     return true;
 }

@@ -9,7 +9,7 @@
 #include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
 #include "server/KeptCalls.h"
-#include "server/PopupNetworkUnavailable.h"
+#include "server/OfflineNotice.h"
 #include "server/ServerFailure.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
@@ -17,7 +17,6 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "storage/Stored.h"
-#include "ui/popup/PopupManager.h"
 
 // The clears
 
@@ -129,17 +128,14 @@ void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()>
     if (calls && calls.Count() == 0) return onDone();
     if (calls) HAS_TUBE_RUN_ENDED.Set(true);
     const bool isOnline = NetworkHelper::IsOnline();
-    const auto onAnswer = [unsent = isOnline ? Json() : calls, onDone](const Parameters& answer) {
-        if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();
+    const auto onAnswer = [unsent = isOnline ? Json() : calls, onDone](bool isRetry) {
+        if (!isRetry) return onDone();
         SendEveryoneTubeResult(unsent, onDone);
     };
     const auto onSent = [onAnswer, onDone, isOnline](bool isSent) {
         const bool mayHelpToTryAgain = !isOnline || (ServerFailure::IsAnswerLost() && !KeptCalls::ArePutOff());
         if (isSent || !mayHelpToTryAgain) return onDone();
-        PopupManager& popups = PopupManager::Instance();
-        const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
-        if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>({}, onAnswer);
-        else popups.Show<PopupNetworkUnavailable>({}, onAnswer);
+        OfflineNotice::Ask({}, onAnswer);
     };
     if (!isOnline) onSent(false);
     else if (calls) EventHelper::EveryoneTube::SendResult(calls, onSent);
