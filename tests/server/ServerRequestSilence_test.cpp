@@ -156,6 +156,26 @@ TEST_F(SilentServerTest, OkGoesForACallThatWaitsButNotForAPayment) {
     }
 }
 
+TEST_F(SilentServerTest, WhoeverAsksWhileANoticeIsThereHearsThePlayersAnswer) {
+    for (const bool isRetry : {false, true}) {
+        std::string heard;
+        const auto ask = [&](const char* name, std::function<void()> then = {}) {
+            OfflineNotice::Ask({}, [&heard, name, then](bool retries) {
+                heard += name + std::string(retries ? "+ " : "- ");
+                if (then) then();
+            });
+        };
+        ask("first", [&] { ask("next"); });
+        ask("together");
+        ASSERT_NE(Shown(), "");
+        ask("meanwhile");
+        Press(isRetry ? "BTN_Confirm" : "BTN_close");
+        EXPECT_EQ(std::exchange(heard, ""), isRetry ? "first+ meanwhile+ " : "first- meanwhile- ");
+        while (Shown() != "") Press("BTN_close");
+        EXPECT_EQ(heard, "together- next- ") << "which have a notice of their own";
+    }
+}
+
 TEST_F(SilentServerTest, OkAsksAlsoWhileTheGameLooksForTheServerItself) {
     Rows("error_msgs",
          R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");

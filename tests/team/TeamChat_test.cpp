@@ -1,4 +1,7 @@
+#include "SlowAnswers.h"
 #include "core/GameConfig.h"
+#include "core/routines/Unasked.h"
+#include "core/routines/WaitForAnswer.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
 #include "engine/Input.h"
@@ -353,6 +356,28 @@ TEST_F(TeamChatPage, SaysThatItIsOnItsWay) {
     EXPECT_TRUE(Control("TXT_loading"));
     ReleaseHeld();
     EXPECT_TRUE(Hears("Anna"));
+    EXPECT_FALSE(Control("TXT_loading"));
+}
+
+Routine Co_AskForMuch() {
+    const Unasked arrival;
+    for (int i = 0; i < 10; ++i) {
+        const WaitForAnswer answer;
+        Server::Instance().item(answer.Receiver(), false);
+        co_await answer.Wait();
+    }
+}
+
+TEST_F(TeamChatPage, DoesntWaitForAllThatAnArrivalAsksFor) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    EnterTheGame();
+    JoinTeamOnTheWire();
+    answers.Take(2);
+    PopupManager::Instance().StartRoutine(Co_AskForMuch());
+    answers.Run(5);
+    PopupManager::Instance().Show<PopupTeamHome>();
+    EXPECT_TRUE(answers.Until([] { return Cast<PopupTeamHome>(Top()) && Shows("Anna"); }, 7));
     EXPECT_FALSE(Control("TXT_loading"));
 }
 

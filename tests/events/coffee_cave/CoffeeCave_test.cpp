@@ -21,6 +21,7 @@
 #include "events/rewards/PopupAngelReward.h"
 #include "events/shared/StagePoints.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/ServerReach.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -340,6 +341,26 @@ TEST_F(CoffeeRace, ACoffeeThatWasMadeUnseenIsPoured) {
     const int score = CoffeeCave::It().Points();
     ComeBackTo(cellar);
     EXPECT_GT(CoffeeCave::It().Points(), score);
+    ExpectLog(ELog::ERROR, "No CoffeeList!");
+}
+
+// The cellar covers the map, and the tap has to look for the server first.
+TEST_F(CoffeeRace, AfterASilenceTheMilkIsPouredOverTheMap) {
+    OpenMap({});
+    Joins(12);
+    const auto cellar = OpenCellar();
+    Order("batch", {Fault::LOSE_REPLY});
+    Order("message/stat", {Fault::DROP});  // the game looks for it by itself
+    GivingUp([&] {
+        Press(*cellar, "BTN_take_coffee_multi");
+        Wait(12);
+    });
+    ServerReach::isSilent = true;
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
+    ComeBackTo(cellar);
+    cellar->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }));
     ExpectLog(ELog::ERROR, "No CoffeeList!");
 }
 

@@ -1,4 +1,5 @@
 #include "account/SNS.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/world/MissionStat.h"
@@ -15,6 +16,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/Stored.h"
+#include "team/PopupTeamIntro.h"
 #include "ui/SimpleLoading.h"
 #include "ui/rewards/PopupAllClear.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -211,6 +213,29 @@ TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
 
     TapPart("BTN_changeWorld");
     EXPECT_THAT(Shown(), testing::HasSubstr("The tram leaves"));
+}
+
+// OK looks for the server, and stands in line behind that call.
+TEST_F(Hud, OkLeadsOnThoughAnotherCallHasFailedBehindTheNotice) {
+    ShowMap();
+    Statics::Instance().team.Clear();
+    Calls().stage_info_set({}, 40, 1, true, false);
+    Drain();
+    hud->ShowTeamBadge();
+    for (const char* path : {"item", "message/stat"}) Order(path, {Fault::DROP});
+    Calls().item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 3));
+    Wait(2);
+
+    TapPart("BTN_teamBadge");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Order("userflag", {Fault::DROP});
+    std::optional<bool> answer;
+    Calls().userflag([&](bool isSuccess) { answer = isSuccess; }, false);
+    Wait(1);
+    Press("BTN_Confirm");
+    EXPECT_TRUE(Opens<PopupTeamIntro>());
+    EXPECT_EQ(answer, true) << "it was tried again too";
 }
 
 TEST_F(Hud, TheTeamsSignIsThatOfThisArrival) {
