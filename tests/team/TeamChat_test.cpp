@@ -1,11 +1,10 @@
 #include "SlowAnswers.h"
 #include "core/GameConfig.h"
-#include "core/routines/Unasked.h"
-#include "core/routines/WaitForAnswer.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
 #include "engine/Input.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/UnseenAnswer.h"
 #include "social/PopupHeartBox.h"
 #include "team/TeamScreens.h"
 #include "team/TeamSystemHelper.h"
@@ -359,13 +358,9 @@ TEST_F(TeamChatPage, SaysThatItIsOnItsWay) {
     EXPECT_FALSE(Control("TXT_loading"));
 }
 
-Routine Co_AskForMuch() {
-    const Unasked arrival;
-    for (int i = 0; i < 10; ++i) {
-        const WaitForAnswer answer;
-        Server::Instance().item(answer.Receiver(), false);
-        co_await answer.Wait();
-    }
+// One after another, as an arrival does.
+void Ask(int calls) {
+    if (calls > 0) Server::Instance().item(UnseenAnswer{[calls](bool) { Ask(calls - 1); }}, false);
 }
 
 TEST_F(TeamChatPage, DoesntWaitForAllThatAnArrivalAsksFor) {
@@ -374,7 +369,7 @@ TEST_F(TeamChatPage, DoesntWaitForAllThatAnArrivalAsksFor) {
     EnterTheGame();
     JoinTeamOnTheWire();
     answers.Take(2);
-    PopupManager::Instance().StartRoutine(Co_AskForMuch());
+    Ask(10);
     answers.Run(5);
     PopupManager::Instance().Show<PopupTeamHome>();
     EXPECT_TRUE(answers.Until([] { return Cast<PopupTeamHome>(Top()) && Shows("Anna"); }, 7));

@@ -71,8 +71,8 @@ Routine TeamChatTableView::Co_ViewAPI(UpdateType updateType, bool goToLast, bool
                                       bool skipRefreshHelp) {
     static constexpr const char* NAMES[] = {"None", "First", "Auto", "Manual"};
     // The player waits for the first look, and their arrival on the map may be asking for much.
-    const auto isLineTaken = [] { return ServerRequestManager::Instance().IsWaitingForServerResponse(); };
-    while (updateType != UpdateType::First && isLineTaken()) co_await NextFrame();
+    while (updateType != UpdateType::First && ServerRequestManager::Instance().IsWaitingForServerResponse())
+        co_await NextFrame();
     while (updateType == UpdateType::Manual && isUpdateByManual) co_await NextFrame();
     isUpdateByAuto = updateType != UpdateType::Manual;
     Log::Warning(Text::Format("[팀 채팅] {0} 갱신 ({1}s)", NAMES[int(updateType)], CurrentRefreshTime));

@@ -21,7 +21,6 @@
 #include "events/rewards/PopupAngelReward.h"
 #include "events/shared/StagePoints.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "server/ServerReach.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -344,7 +343,7 @@ TEST_F(CoffeeRace, ACoffeeThatWasMadeUnseenIsPoured) {
     ExpectLog(ELog::ERROR, "No CoffeeList!");
 }
 
-// The cellar covers the map, and the tap has to look for the server first.
+// The tap has to look for the server first, and the cellar covers the map.
 TEST_F(CoffeeRace, AfterASilenceTheMilkIsPouredOverTheMap) {
     OpenMap({});
     Joins(12);
@@ -352,14 +351,14 @@ TEST_F(CoffeeRace, AfterASilenceTheMilkIsPouredOverTheMap) {
     Order("batch", {Fault::LOSE_REPLY});
     Order("message/stat", {Fault::DROP});  // the game looks for it by itself
     GivingUp([&] {
-        Press(*cellar, "BTN_take_coffee_multi");
+        TapControl("BTN_take_coffee_multi");
         Wait(12);
     });
-    ServerReach::isSilent = true;
-    Press(*cellar, "BTN_take_coffee");
+    ASSERT_FALSE(NetworkHelper::IsOnline());
+    TapControl("BTN_take_coffee");
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
     ComeBackTo(cellar);
-    cellar->OnAndroidBackbutton();
+    TapControl("BTN_close");
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }));
     ExpectLog(ELog::ERROR, "No CoffeeList!");
 }
