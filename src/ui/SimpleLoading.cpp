@@ -6,6 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
+#include "ui/Fading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -29,7 +30,7 @@ struct SimpleLoading::Wait {
 
     void End() const {
         if (!_layer || std::erase(_layer->_waits, this) == 0) return;
-        if (_layer->_waits.empty()) _layer->gameObject->SetActive(false);
+        if (_layer->_waits.empty()) Hide();
     }
 
 private:
@@ -53,16 +54,19 @@ SimpleLoading::Hold SimpleLoading::Show(float secondsUntilShown) {
 
 Routine SimpleLoading::Co_ShowLoading(float secondsUntilShown) {
     OBJ_short->SetActive(true);
-    OBJ_normal->SetActive(false);
-    if (secondsUntilShown > 0) co_await Seconds(secondsUntilShown);
+    if (secondsUntilShown > 0) {
+        OBJ_normal->SetActive(false);
+        co_await Seconds(secondsUntilShown);
+    }
     OBJ_short->SetActive(false);
-    OBJ_normal->SetActive(true);
+    Fading::Show(*OBJ_normal);  // a quick answer makes no flash
     if (Spinner) Spinner->Play("turn");
 }
 
 void SimpleLoading::Hide() {
     if (!_instance) return;
     _instance->_waits.clear();
+    Fading::Hide(*_instance->OBJ_normal);  // unseen; a request that follows at once goes on with the same sign
     _instance->gameObject->SetActive(false);
 }
 

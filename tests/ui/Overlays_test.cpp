@@ -1,5 +1,6 @@
 #include "Headless.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/MessageBroker.h"
@@ -39,6 +40,22 @@ TEST_F(Overlays, TheLoadingLayerSpeaksUpWhenTheWaitGetsLong) {
     first.Release();
     Wait(3);
     EXPECT_FALSE(SimpleLoading::IsShowing() || IsShown("OBJ_normal"));
+}
+
+TEST_F(Overlays, TheLoadingSignComesSoftlyAndStaysFromOneRequestToTheNext) {
+    const auto alpha = [] { return Part("OBJ_normal")->GetComponent<CanvasGroup>()->alpha; };
+    for (int time = 0; time < 2; ++time) {
+        auto waiting = SimpleLoading::Show(0);
+        Frames(2);
+        EXPECT_TRUE(IsShown("OBJ_normal"));
+        EXPECT_LT(alpha(), 0.5f) << "a quick answer would flash";
+        Wait(0.5);
+        waiting.Release();
+        waiting = SimpleLoading::Show(0);
+        EXPECT_EQ(alpha(), 1);
+        waiting.Release();
+        Wait(0.5);
+    }
 }
 
 TEST_F(Overlays, TheLoadingLayerStaysUntilTheLastHasLetGo) {
