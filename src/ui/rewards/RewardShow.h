@@ -32,7 +32,7 @@ Routine Co_Send(Icons icons, bool isOwned, float seconds = FLIGHT_TIME);
 // The skin in which the friends bring rewards: the hats of a feast that is on, or "normal".
 std::string HatsOfTheDay();
 
-// "Tap to collect", which fades in and out, and pulses now and then. At first its template has it clear.
+// "Tap to go on", which fades in and out, and pulses now and then. At first its template has it clear.
 void ShowHint(Label& hint, bool show, Tween& pulse);
 
 }  // namespace RewardShow

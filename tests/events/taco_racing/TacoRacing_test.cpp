@@ -125,7 +125,7 @@ TEST_F(TacoRace, WhenItIsOverItInvitesNobody) {
     Frames(48, HOUR);
     EXPECT_EQ(says("taco_missed"), "See you next time!");
     Model().user_race_info->waffle_cnt = 9;
-    EXPECT_THAT(says("taco_won"), testing::HasSubstr(" brings "));
+    EXPECT_THAT(says("taco_won"), testing::MatchesRegex("Place [0-9]+: .+"));
     Model().user_race_info->rank = 3;
     EXPECT_THAT(says("taco_claimed"), testing::HasSubstr("You came in at place "));
 }

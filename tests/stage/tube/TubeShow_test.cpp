@@ -155,7 +155,7 @@ TEST_F(TubeShow, LikesThatLandAfterTheRaceStillCountOnTheLadder) {
 TEST_F(TubeShow, WhoeverHasNoRecordYetClimbsALadder) {
     StartAmong({900, 500, 300}, 0);
     EXPECT_TRUE(Race()->IsFirstGameOnSeason());
-    EXPECT_EQ(TextOf("TXT_rank_mine"), "New record");
+    EXPECT_EQ(TextOf("TXT_rank_mine"), "Your show");
     const float place = Race()->GetUserProfileTransform()->Position().y;
     Picture("ladder");
     struct {

@@ -6,13 +6,14 @@
 #include "events/shared/races/GroupRace.h"
 #include "locale/ProjectExtensions.h"
 #include "locale/TextLocale.h"
+#include "ui/BalancedLines.h"
 #include "ui/rewards/RewardShow.h"
 
 using ProjectExtensions::Locale;
 
 static void Say(Label& label, const std::string& text) {
     if (const auto rules = label.GetComponent<TextLocale>()) rules->SetEnabled(false);  // it would write its own again
-    label.SetText(text);
+    SetBalancedText(label, text);
 }
 
 void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
@@ -23,8 +24,8 @@ void RaceResult::ShowOn(Label& label, const EventHelper::GroupRace& race) {
     std::vector<std::string> goods;
     for (const ItemIdsData& item : prize)
         if (goods.size() < MOST_GOODS) goods.push_back(RewardShow::NameWithCount(item));
-    const std::string all = Text::Join(goods, ", ") + (prize.size() > MOST_GOODS ? "…" : "");
-    Say(label, Locale("RACE_RESULT_PRIZE", race.Rank(), all));
+    const char* text = prize.size() > MOST_GOODS ? "RACE_RESULT_PRIZES" : "RACE_RESULT_PRIZE";
+    Say(label, Locale(text, race.Rank(), Text::Join(goods, ", ")));
 }
 
 void RaceResult::ShowPlace(Label& label, int rank) {

@@ -1,5 +1,5 @@
 -- The hill hears of the wedding.
-fadeOut("News from the mill" "방앗간에서 온 소식")
+fadeOut("News from the mill" "풍차에서 온 소식")
 gatherRoundTree(wendel, quenby, pibbo)
 fadeIn()
 pibbo.happy "The hedgehogs are getting married, down at the quay!" "고슴도치들이 결혼한대! 저 아래 부두에서!"
