@@ -9,6 +9,7 @@
 #include "events/EventHelper.h"
 #include "events/mission_event/MissionEvent.h"
 #include "localserver/Goods.h"
+#include "playthroughs/InPlainSight.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
@@ -29,7 +30,8 @@ protected:
     EventWorld() : world(NameOf(GetParam())) {
         ServeRound("2026-01-01", "2026-01-09");
         ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "prev": "null"},
-                                 {"id": "AREA01_ABORTWORK_PICTURESUGGEST", "prev": "AREA01_ABORTWORK_BROKENWOOD"}])",
+                                 {"id": "AREA01_ABORTWORK_PICTURESUGGEST", "prev": "AREA01_ABORTWORK_BROKENWOOD"},
+                                 {"id": "AREA02_LIGHT", "prev": "AREA02_MILL"}])",
                   R"({"world_id": "world_1", "type": 1, "area": 1})");
         ServeRows("minimap",
                   Text::Format(R"([{{"id": 1, "order": 1, "type": 1, "world_id": "world_1"}},
@@ -48,6 +50,8 @@ protected:
         return static_cast<EventHelper::MissionEvent&>(*EventHelper::GetEventBaseByEventId(GetParam()));
     }
 
+    void TellToItsEnd(bool hasMetPipwick);
+
     // Taps what leads on, as a player would who wants to see all of it.
     void PlayUntil(const std::string& part, const std::function<bool()>& isThere) {
         const char* wanted = std::getenv("STORY");
@@ -56,6 +60,7 @@ protected:
             auto& story = MissionScriptEventManager::Instance();
             if (story.playingEvent() && story.IsFastForward() == isFilmed) story.SetFastFoward(!isFilmed);
             Frames(1, LONG_FRAME);
+            _inPlainSight.ExpectAfterEachMission();
             if (frame % FRAMES_BETWEEN_TAPS == 0) TapOn();
             if (isFilmed && frame % 12 == 0) Picture(Text::Format("{0}_{1:0000}", part, frame));
         }
@@ -101,12 +106,16 @@ protected:
 
     const std::string world;
     const std::string banner = GetParam() == GameConfig::summer_19 ? "Summer19Banner" : "Halloween19Banner";
+
+private:
+    InPlainSight _inPlainSight;
 };
 
-TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
+void EventWorld::TellToItsEnd(bool hasMetPipwick) {
     if (WantsPictures()) OpenWindow();
     Approach(FIRST_STAGE);
     Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
+    if (hasMetPipwick) Server::Instance().mission_clear({}, "AREA02_LIGHT", false, false);
     StartGame();
     PlayUntil("invitation", [] { return GameConfig::GetWorldInfo() == GetParam(); });
     PlayUntil("arrival", [this] { return EventMission::CheckAttendOnce(world) && IsLive(); });
@@ -126,10 +135,16 @@ TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
     Later(TimeSpan::FromHours(24 * 17));
     StartGame();
     PlayUntil("return", IsLive);
+    InPlainSight::Expect("the greeting");
     EXPECT_EQ(Town(), town);
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_1);
     ASSERT_TRUE(WaitUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_1 && IsLive(); }));
 }
+
+TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) { TellToItsEnd(false); }
+
+using EventWorldWithPipwick = EventWorld;
+TEST_P(EventWorldWithPipwick, IsToldToItsEndAndStaysFinished) { TellToItsEnd(true); }
 
 // The line may be gone when the ride is to begin.
 TEST_P(EventWorld, WhoeverCannotRideHasTheTown) {
@@ -145,7 +160,9 @@ TEST_P(EventWorld, WhoeverCannotRideHasTheTown) {
     EXPECT_FALSE(WorldMapManager::Instance()->IsReservedClickBanner());
 }
 
-INSTANTIATE_TEST_SUITE_P(Each, EventWorld, testing::Values(GameConfig::summer_19, GameConfig::halloween_19),
-                         [](const auto& info) { return std::string(NameOf(info.param)); });
+const auto WORLDS = testing::Values(GameConfig::summer_19, GameConfig::halloween_19);
+const auto NAME_OF_WORLD = [](const auto& info) { return std::string(NameOf(info.param)); };
+INSTANTIATE_TEST_SUITE_P(Each, EventWorld, WORLDS, NAME_OF_WORLD);
+INSTANTIATE_TEST_SUITE_P(Rarely, EventWorldWithPipwick, WORLDS, NAME_OF_WORLD);
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Downloads.h"
 #include "localserver/Tables.h"
+#include "playthroughs/InPlainSight.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "tools/journey/Journey.h"
 #include "world/OnTheMap.h"
@@ -74,6 +75,7 @@ protected:
                     state->playingTimeMission() && left > TimeSpan())
                     Later(left);
             Frames(1, LONG_FRAME);
+            _inPlainSight.ExpectAfterEachMission();
             if (frame % 15 == 0 && std::getenv("PICTURES"))
                 Screen::SavePicture(Text::Format("{0}/{1:000}.png", std::getenv("PICTURES"), ++_pictures));
         }
@@ -120,6 +122,7 @@ protected:
     }
 
 private:
+    InPlainSight _inPlainSight;
     int _pictures = 0;
 };
 

@@ -1,4 +1,4 @@
-together(camera.to "MILL", quenby.run "MILL", pibbo.walk(41, 29))
+together(camera.to "MILL", quenby.run "MILL", pibbo.walk(41, 30))
 quenby.greedy "Oh, look at those cogs. I'm going to take it all apart." "와, 저 톱니바퀴 좀 봐. 전부 분해해 버려야지."
 pibbo "And put it back together?" "그리고 다시 조립할 거지?"
 quenby "That's the slow part. Give me half an hour." "그게 제일 오래 걸려. 삼십 분만 줘."

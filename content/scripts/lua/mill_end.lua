@@ -1,5 +1,5 @@
 tobble.roam(40, 30)
-together(camera.to "MILL", tobble.walk(41, 29))
+together(camera.to "MILL", tobble.walk(42, 29))
 build "MILL"
 quenby.enter(42, 30, "bottom_left")
 sound "Story_Sparkle"

@@ -1,4 +1,4 @@
-together(camera.to(30, 36), tobble.walk(30, 35), quenby.walk(29, 34))
+together(camera.to(30, 36), tobble.walk(30, 36), quenby.walk(30, 34))
 tobble.happy "Thyme, mint and parsley. A cook needs something green." "타임, 민트, 파슬리. 요리사에게는 초록색이 필요해."
 fadeOut("Much digging later" "한참 흙을 판 뒤")
 showGroup("PLANTERS", "Complete_1")

@@ -1,6 +1,6 @@
 camera.to "ROOF"
 weather("rain", "day")
-together(pibbo.walk(30, 34), tobble.walk(29, 33))
+together(pibbo.walk(30, 34), tobble.walk(30, 33))
 prop("pot", 30, 32)
 tobble.sad "It's raining in the kitchen. That was my last pot." "부엌에 비가 새. 저게 마지막 냄비였는데."
 pibbo "We still have your hat." "아직 네 모자가 있잖아."

@@ -1,4 +1,4 @@
-together(camera.to(28, 39), pibbo.walk(29, 37), tobble.walk(29, 36))
+together(camera.to(28, 39), pibbo.walk(30, 37), tobble.walk(29, 35))
 pibbo "Tables out here, I think. With parasols, for the gulls." "여기에 테이블을 놓자. 갈매기 때문에 파라솔도 같이."
 wait(0.3)
 meanwhile(pibbo.act("work1", 2))

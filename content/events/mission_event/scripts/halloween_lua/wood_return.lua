@@ -3,7 +3,7 @@ camera.zoom(0.4, 0)
 camera.cut(36, 47)
 pibbo.enter(33, 48, "top_right")
 tobble.enter(32, 48, "top_right")
-quenby.enter(34, 47, "top_right")
+quenby.enter(34, 48, "top_right")
 tamsin.enter(38, 46, "bottom_left")
 ferrow.enter(38, 47, "bottom_left")
 if hasMetPipwick() then pipwick.enter(36, 47, "bottom_left") end

@@ -1,5 +1,5 @@
 -- How to find somebody's home in the dark: cook.
-tamsin.enter(47, 48, "bottom_left")
+tamsin.enter(48, 48, "bottom_left")
 together(camera.to(50, 45), camera.zoom(0.15), tobble.walk(45, 46), pibbo.walk(46, 44), wendel.walk(44, 43), quenby.walk(47, 42))
 tamsin "When somebody can't find home, dear, lay the table." "누가 집을 못 찾거든 상부터 차리렴."
 build "HALLOWEEN_EVENT_OBJECT_TABLE"
@@ -19,6 +19,6 @@ removeEffect "steam"
 pibbo.enter(46, 44, "top_right")
 tobble.enter(45, 46, "top_right")
 quenby.enter(47, 42, "top_right")
-tamsin.enter(47, 48, "top_right")
+tamsin.enter(48, 48, "top_right")
 wendel.enter(49, 41, "top_right")
 camera.home(48, 45)

@@ -24,6 +24,6 @@ else
 end
 pibbo.enter(30, 28, "top_right")
 quenby.enter(36, 28, "bottom_left")
-tobble.enter(33, 36, "bottom_left")
+tobble.enter(35, 36, "bottom_left")
 if hasMetPipwick() then pipwick.enter(30, 26, "bottom_left") end
 together(camera.to(32, 32), camera.zoom(1))

@@ -1,6 +1,6 @@
 -- Shade for everybody, and a chair for one.
 if hasMetPipwick() then pipwick.enter(29, 30, "bottom_left") end
-together(camera.to(25, 32), camera.zoom(0.15), pibbo.walk(28, 30), tamsin.walk(22, 34), quenby.walk(28, 33),
+together(camera.to(25, 32), camera.zoom(0.15), pibbo.walk(28, 30), tamsin.walk(22, 33), quenby.walk(28, 33),
          hasMetPipwick() and pipwick.run(25, 30) or wait(0))
 buildGroup "PARASOLS"
 pibbo "Three parasols. Who needs shade the most?" "파라솔이 세 개야. 그늘이 제일 급한 사람?"
@@ -16,10 +16,10 @@ tamsin.surprised "Ah. There. That will be August, then." "어머. 됐다. 그럼
 pibbo.cheer "Everybody pull!" "다 같이 당겨!"
 together(pibbo.run(24, 34), quenby.run(26, 35), hasMetPipwick() and pipwick.run(26, 30) or wait(0))
 camera.shake(0.4, 6)
-tamsin.slide(22, 34, 0.3)
+tamsin.slide(22, 33, 0.3)
 sound "Story_Bump"
-pibbo.enter(26, 34, "bottom_right")
+pibbo.enter(24, 34, "bottom_right")
 quenby.enter(36, 30, "bottom_left")
-tamsin.enter(22, 34, "bottom_right")
+tamsin.enter(22, 33, "bottom_right")
 if hasMetPipwick() then pipwick.enter(25, 30, "bottom_right") end
 together(camera.to(32, 32), camera.zoom(1))
