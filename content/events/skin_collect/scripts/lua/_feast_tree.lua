@@ -1,7 +1,11 @@
--- The old tree below the square. Up to five gather in front of it.
+-- The old tree below the square. Whoever gathers in front of it has a place of their own there: the guests of the last
+-- feast may still be in theirs.
 function gatherRoundTree(...)
-    local places = {{31, 20, "bottom_right"}, {34, 18, "bottom_left"}, {31, 21, "bottom_right"}, {32, 19, "bottom_left"}, {30, 22, "bottom_right"}}
-    for index, who in ipairs {...} do who.enter(table.unpack(places[index])) end
+    local places = {
+        [quenby] = {31, 20, "bottom_right"}, [pibbo] = {31, 21, "bottom_right"}, [ferrow] = {30, 22, "bottom_right"},
+        [tamsin] = {32, 19, "bottom_left"}, [tobble] = {34, 18, "bottom_left"}, [pipwick] = {35, 17, "bottom_left"},
+    }
+    for _, who in ipairs {...} do who.enter(table.unpack(places[who])) end
     camera.zoom(0.2, 0)
     camera.cut(33, 22)
 end
