@@ -31,7 +31,7 @@
 #include "tools/journey/Monkey.h"
 
 #if !SERVICE_BUILD
-#include "account/QorVXP.h"
+#include "account/SavedPlayers.h"
 #include "localserver/Database.h"
 #include "localserver/GameServer.h"
 #include "localserver/Refusal.h"
@@ -210,7 +210,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .database = database,
             .seed = options.seed && isRepeatable ? *options.seed : std::random_device()(),
             .isDurable = !options.IsThrowaway(),
-            .hasPlayers = !QorVXP::SERVER_PID().empty(),
+            .hasPlayers = HasSavedPlayers(allSaves),
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
             .misfortune = [&outage](const auto& visit) { return outage ? FaultFor(*outage, visit) : std::nullopt; },
