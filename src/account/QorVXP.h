@@ -73,6 +73,9 @@ public:
     // The player goes on unchanged, and signs in as a guest: an account that the platform has signed in without linking
     // it would bring its own player at the next start.
     void LeaveAccount() { StartRoutine(Co_BecomeGuest()); }
+    // Names an account of the player to the game server, if it doesn't know this device: it may have lost its id. The
+    // callback hears when that is tried.
+    static void NamePlayer(std::function<void(bool isSuccess)> callback);
     // The next guest on this device begins anew, and doesn't come into the player's town.
     static void FreeGuest(std::function<void(bool isSuccess)> callback);
     void SetLeavesLateAccount(bool leaves);  // for a sign-in that is answered when nobody waits for it any more

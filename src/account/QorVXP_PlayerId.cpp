@@ -20,6 +20,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
+#include "server/UnseenAnswer.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
 #include "ui/SimpleLoading.h"
@@ -130,6 +131,22 @@ void QorVXP::FreeGuest(std::function<void(bool)> callback) {
                 if (isLast && callback) callback(*isFree);
             },
             SERVER_PID(), NameOf(guest), false);
+}
+
+// A device that the server knows is told the player's accounts. It names none, since a town with accounts has no guest.
+void QorVXP::NamePlayer(std::function<void(bool)> callback) {
+    const auto onListed = [callback = std::move(callback)](bool isSuccess) {
+        if (!isSuccess || !ServerModel::Instance().vxp_platform_list.empty()) return callback(isSuccess);
+        const WhoPlays who = WhoPlays::Now();
+        const auto [type, member] =
+            who.link == ELink::SETTLED ? std::pair(who.account, who.member) : std::pair(who.ownAccount, who.ownMember);
+        const auto [platform, account] = type == AccountType::guest
+                                             ? std::pair(std::string(NameOf(Platform::QOR_GUEST)), QOR_GUEST_ID())
+                                             : std::pair(NameOfPlatform(type), member);
+        Server::Instance().vxp_platform(UnseenAnswer{callback}, platform, account, VX_COUNTRY_ISO(), SERVER_PID(),
+                                        false);
+    };
+    Server::Instance().vxp_platform_list(UnseenAnswer{onListed}, SERVER_PID(), "", false);
 }
 
 static bool HasLink(std::string_view platform) {

@@ -168,6 +168,10 @@ Routine TitleSceneMain::Co_MoveHere(bool isChosen) {
         if (!isChosen || !loss.empty())
             co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE") +
                                           (loss.empty() ? "" : "\n\n" + loss));
+        ServerReach::secondsLeft = ServerReach::NO_LIMIT;
+        const WaitForAnswer isNamed;
+        QorVXP::NamePlayer(isNamed.Receiver());
+        co_await isNamed.Wait();
         LogInAnew();
         co_await Until([this] { return _isLoginToGameServiceServer || _isOnAnotherDevice; });
     }

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
@@ -110,7 +111,7 @@ std::string Device::UniqueId() {
     if (path == knownPath) return id;
     knownPath = path;
     id = Files::Read(path).value_or("");
-    if (id.empty()) {
+    if (std::ranges::none_of(id, [](unsigned char c) { return c < 128 && std::isalnum(c); })) {  // damaged
         id = Crypto::ToHex(Crypto::RandomBytes(16));
         if (!Files::Write(path, id, Files::EWrite::FOR_GOOD)) Log::Error("The device's id can't be written to " + path);
     }

@@ -159,6 +159,38 @@ TEST_F(AnAccount, WithFriendsPlaysOnTwoDevicesInTurns) {
     takesThePlayerHere(player);
 }
 
+// The server knows a device by its id. The game remembers what it has read from a path, so each start has another one.
+TEST_F(AnAccount, OrAGuestGetsInAgainWhenTheDevicesIdIsLost) {
+    const auto losesId = [this](const std::optional<std::string>& left) {
+        static int starts = 0;
+        ServerModel::FinishSaving();
+        Engine::Reset();
+        const std::string folder = Text::Format("{0}/start {1}", Files::TemporaryFolder(), ++starts);
+        ASSERT_TRUE(Files::Move(Files::SaveFolder(), folder));
+        Files::UseSaveFolder(folder);
+        if (left) Files::Write(folder + "/device", *left);
+        else Files::Remove(folder + "/device");
+        Launch();
+        PretendSignIn::Install();
+    };
+    OpenWindow();
+    StartOnTheMap(5);
+    const std::string player = QorVXP::SERVER_PID();
+    for (const bool hasAccount : {false, true}) {
+        if (hasAccount) SignInAsRobin();
+        for (const auto& left : {std::optional<std::string>(), std::optional(std::string(32, '\0'))}) {
+            SCOPED_TRACE(Text::Format("{0} {1}", hasAccount, left.has_value()));
+            losesId(left);
+            Touch("BTN_confirm");  // "You last played on another device"
+            ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();
+            EXPECT_EQ(QorVXP::SERVER_PID(), player);
+            EXPECT_EQ(ServerModel::Instance().currentStage(), 5);
+            StartGame();
+            PretendSignIn::Install();
+        }
+    }
+}
+
 // Two players share a device: each decides for themselves, and messages go to the one who plays.
 TEST_F(AnAccount, KeepsItsWordOnPushMessagesBesideAnotherPlayer) {
     const auto isToldWhoHasTheDevice = [this] {
