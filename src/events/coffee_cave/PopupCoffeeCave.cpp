@@ -422,7 +422,7 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
 
 void PopupCoffeeCave::ClaimReward() {
     if (_phase == E_PHASE::END) return Close();
-    if (!CoffeeCave::It().HasUnclaimedResult()) return ChangePhase(E_PHASE::END);
+    if (CoffeeCave::It().TimeToClaim(*_eventData) <= TimeSpan()) return ChangePhase(E_PHASE::END);
     const auto showRank = [this] {
         RefreshTableView(true, false);
         return CoffeeCave::It().Rank();

@@ -52,6 +52,8 @@ static Ref<Sprite> RankingSprite(const std::string& name) {
     return BundleAsset<Sprite>(HighLevel::It().ASSETBUNDLE_KEY(), name);
 }
 
+static constexpr const char* FINAL = "ranking/final";  // in UnseenRewards
+
 static bool IsFinalRewardDue() {
     const auto ranking = HighLevel::MyRanking();
     return ranking && ExtensionMethod::IntValue(ranking->final_reward) < 1;
@@ -76,9 +78,9 @@ void PopupHighLevel::PrevOpen() {
         _event = std::make_shared<ServerStatics::PermanentEvent>(*seasons.front());
 
     _curStage = ServerDatas::Ranking::GetMyLevel();
-    // A clear that the server doesn't have yet is shown when it does.
+    // A clear that the server doesn't have yet is shown when it does; and none behind which a gift was collected since.
     _prevClearStage = GetParam<int>(E_PARAM::prev_clear_stage);
-    if (_prevClearStage >= _curStage) _prevClearStage = 0;
+    if (_prevClearStage != _curStage - 1) _prevClearStage = 0;
     _isActing = true;
     OBJ_collider->SetActive(true);
 
@@ -152,7 +154,7 @@ Routine PopupHighLevel::Co_EventTimer() {
 }
 
 TimeSpan PopupHighLevel::TimeToClaim() const {
-    if (!IsFinalRewardDue()) return {};
+    if (!IsFinalRewardDue() && !UnseenRewards::Of(FINAL)) return {};
     return _event->GetLeftTime() + TimeSpan::FromHours(HighLevel::It().RewardTime());
 }
 
@@ -190,14 +192,13 @@ void PopupHighLevel::OnMainButton() {
     else Close();
 }
 
-static constexpr const char* FINAL = "ranking/final";
-
 static const KeptCalls CLAIMS(FINAL, [](const Json&, const KeptCalls::Answer& answer) {
     if (answer) UnseenRewards::Add(FINAL, UnseenRewards::PaidFor(answer.data, "ranking_final"));
 });
 
 void PopupHighLevel::ClaimFinalReward() {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
+    if (UnseenRewards::Of(FINAL)) return ShowFinalReward();
     const auto leave = WhileThere(*this, [this] { Close(); });
     if (ServerModel::Instance().ranking_list.empty()) return SimplePopup::Alert("E_ARG", leave);
 

@@ -115,7 +115,9 @@ static const KeptCalls GIFTS(GIFT, [](const Json&, const KeptCalls::Answer& answ
     if (answer) UnseenRewards::Add(GIFT, UnseenRewards::PaidFor(answer.data, "ranking_stage"));
 });
 
+// The server's answer to the last try may have come since.
 void PopupHighLevel::ClearGiftStage() {
+    if (ServerDatas::Ranking::GetMyLevel() > _curStage) return OnGiftStageCleared();
     ServerModel& player = ServerModel::Instance();
     Server& server = Server::Instance();
     Json calls = Json::Array();
@@ -137,7 +139,7 @@ void PopupHighLevel::OnGiftStageCleared() {
 Routine PopupHighLevel::Co_ShowRewardPopup(UnseenRewards::Reward reward, bool isFinalReward) {
     co_await Until([this] { return _isGetReward; });
     const auto onClosed = WhileThere(*this, [this, isFinalReward] {
-        if (isFinalReward) return DoorControl(true, false);
+        if (isFinalReward) return DoorControl(isDoorOpend, false);
         ShowNextIconAction(_depth, WhileThere(*this, [this] { ShowNextSpineAction(true); }));
     });
     RewardClaim::Show(reward, onClosed);

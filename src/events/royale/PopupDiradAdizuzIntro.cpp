@@ -233,6 +233,7 @@ static const KeptCalls CLAIMS(OWN_GOAL, [](const Json& prize, const KeptCalls::A
 });
 
 void PopupDiradAdizuzIntro::RewardProcess() {
+    if (const auto prize = UnseenRewards::Of(OWN_GOAL)) return OpenReward(prize);
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline(WhileThere(*this, [this] { RewardProcess(); }));
     const auto reward = DiradAdizuz::RewardFor("private");
     if (!reward || ExtensionMethod::IsNullOrEmpty(reward->item_ids)) {

@@ -86,7 +86,7 @@ void PopupTaro::PrevOpen() {
     magicball->RequireEvent(MAGIC, "change1");
     character->Play("in1");
     character->Queue("idle1", true);
-    SetMagicballStatus(DoneFinalReward());
+    SetMagicballStatus(DoneFinalReward() && !IsRewardAvailable());
     StartRoutine(Co_Timer());
     StartRoutine(Co_CoolTimer());
 
@@ -179,7 +179,8 @@ bool PopupTaro::CheckContinueFinal(const std::vector<Attendance::Status>& attend
 }
 
 bool PopupTaro::IsRewardAvailable() const {
-    return dayCount >= DAYS && int(draws_serverModel.size()) >= DAYS && !DoneFinalReward();
+    const bool isDue = !DoneFinalReward() || UnseenRewards::Of(Taro::LAST_GIFT);
+    return dayCount >= DAYS && int(draws_serverModel.size()) >= DAYS && isDue;
 }
 
 // The table
@@ -421,6 +422,7 @@ void PopupTaro::FinalRewardProcess() {
 
 void PopupTaro::ClaimFinalReward() {
     PlayMagic(*magicParticle);
+    if (UnseenRewards::Of(Taro::LAST_GIFT)) return OnFinalReward();
     const auto onAnswered = WhileThere(*this, [this](bool) { OnFinalReward(); });
     Taro::ClaimLastGift(e->subevent_id, onAnswered);
 }

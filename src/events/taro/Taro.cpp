@@ -179,7 +179,10 @@ int Taro::RoundOfRecords() const {
 }
 
 std::function<void()> Taro::KeepRecords() const {
-    return EventHelper::Keep<&ServerModel::taro_info, &ServerModel::taro_card_set>();
+    return [putBack = EventHelper::Keep<&ServerModel::taro_info, &ServerModel::taro_card_set>()] {
+        putBack();
+        It().LookUpCards();
+    };
 }
 
 // The last gift comes by itself within a day after the round. What the last draw has brought is shown at any time.

@@ -2,6 +2,7 @@
 
 #include "core/GameConfig.h"
 #include "core/WorldFiles.h"
+#include "core/routines/Unasked.h"
 #include "data/model/records/races/HeroInfo.h"
 #include "events/RaceDays.h"
 #include "events/hero/PopupHero.h"
@@ -13,6 +14,12 @@ using EventHelper::Hero;
 class HeroRace : public RaceDays {
 protected:
     HeroRace() { Begin(race, 12); }
+
+    // As the map does it: when a call fails, nobody reads of it, and the next one goes out.
+    static Routine Co_ArriveUnasked() {
+        const Unasked arrival;
+        co_await Hero::It().Co_CheckEvent(Hero::FlowStatus::EssentialCheck, [] { return false; });
+    }
 
     Hero& race = Hero::It();
 };
@@ -67,6 +74,19 @@ TEST_F(HeroRace, ClearsThatNobodyCountedAreMadeUpFor) {
 }
 
 // The hero race asks for all flags, and removes those that the server doesn't know.
+TEST_F(HeroRace, WhatWasJustWonStaysWhileTheServerFailsAtTheOfflineLog) {
+    Arrives();
+    SetOnline(false);
+    race.SetPower(RACE, 1, false);
+    Hero::IsUsingGauge = false;
+    Clears();
+    SetOnline(true);
+    Order("offline/validate/log", {Fault::STATUS, 503});
+    Finish(Co_ArriveUnasked());
+    EXPECT_EQ(race.GetPower(RACE), 2);
+    EXPECT_EQ(PointsOnServer(), 1);
+}
+
 TEST_F(HeroRace, AfterARideThatWasCutShortTheDeviceKnowsWhoseTownItHas) {
     Model().pulledWorld = GameConfig::world_2;
     Arrives();

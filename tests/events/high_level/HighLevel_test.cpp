@@ -355,6 +355,56 @@ TEST_F(NightShift, RewardsWhoseAnswerIsLostAreShownOnTheMap) {
     EXPECT_TRUE(RewardsAtArrival::Show().empty());
 }
 
+class NightShiftsLateAnswer : public NightShift, public testing::WithParamInterface<bool> {
+protected:
+    // The answer is lost, and comes behind the popup, or when the player has left it.
+    Ref<PopupHighLevel> OpenInVain(const char* call, Parameters param) {
+        Ref<PopupHighLevel> popup;
+        Order(call, {Fault::LOSE_REPLY});
+        GivingUp([&] {
+            popup = Open(std::move(param));
+            Wait(5);
+        });
+        EXPECT_TRUE(Rests(popup));
+        return GetParam() ? Leave(popup), Open() : popup;
+    }
+    static void Leave(const Ref<PopupHighLevel>& popup) {
+        popup->OnAndroidBackbutton();
+        EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Leaves, NightShiftsLateAnswer, testing::Bool());
+
+TEST_P(NightShiftsLateAnswer, TheNextTapShowsWhatItHasBrought) {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    ClearLevels(2);
+    const int cash = Cash();
+    if (!GetParam()) {
+        const auto popup = OpenInVain("batch", {{prev_clear_stage, 2}});
+        Press("BTN_startGame");
+        ASSERT_TRUE(Comes<PopupSubtitleMissionAllClear>());
+        EXPECT_EQ(Top()->GetParam<std::string>(S_REWARD_ITEM_IDS), "1:0:50") << "once";
+        TapAway<PopupSubtitleMissionAllClear>();
+        ASSERT_TRUE(Rests(popup));
+        EXPECT_EQ(Level(), 4);
+        EXPECT_EQ(Cash(), cash + 50);
+        Leave(popup);
+    }
+    Frames(DAYS * 24 + 1, 3600);
+    const auto popup = OpenInVain("ranking/getfinalreward", {{auto_get_reward, true}});
+    ASSERT_TRUE(Rests(popup));
+    Picture("late_reward");
+    Press("BTN_startGame");
+    TapAway<PopupHighLevelGetReward>();
+    Picture("late_reward_shown");
+    TapAway<PopupSubtitleMissionAllClear>();
+    EXPECT_GT(Cash(), cash + 50);
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
 TEST_F(NightShift, ThePlayersOwnCardShowsTheirWholeNameAlsoWhenOthersDoNotSeeIt) {
     SNS::SetPlatform(SNS::EPlatform::STANDALONE);
     QorVXP::SetFACEBOOK_NAME("Marigolds");

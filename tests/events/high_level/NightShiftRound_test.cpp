@@ -37,6 +37,10 @@ protected:
             if (one->gameObject->name == button) return one->Click();
         ADD_FAILURE() << "no " << button;
     }
+    static void TapCrown() {
+        for (const auto& button : GameObject::FindComponents<Button>())
+            if (button->gameObject->name == "BTN_highLevel") button->Click();
+    }
     // By the ranking's button.
     static void EnterStage() {
         ASSERT_TRUE(WaitUntil([] {
@@ -133,13 +137,42 @@ TEST_F(NightShiftRound, WhoComesFromAStageHasTheMapUntilTheRankingIsThere) {
         EXPECT_FALSE(Top());
         EXPECT_FALSE(SimpleLoading::IsShowing());
         if (taps) {
-            for (const auto& button : GameObject::FindComponents<Button>())
-                if (button->gameObject->name == "BTN_highLevel") button->Click();
+            TapCrown();
             EXPECT_TRUE(SimpleLoading::IsShowing());
         }
         ASSERT_TRUE(answers.Until([] { return IsOnTop(typeid(PopupHighLevel)); }));
         EXPECT_FALSE(SimpleLoading::IsShowing());
         answers.Take(0);
+    }
+}
+
+// A treasure is the third.
+TEST_F(NightShiftRound, ALevelBehindATreasureIsPlayedAlsoAfterALookWithoutAnAnswer) {
+    ServeTwoSeasons();
+    Approach(999);
+    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    CloseAll();
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    for (const int level : {1, 2}) calls.Add(server.ranking_stageClear({}, 7, level, 0, true, true));
+    server.batch({}, calls.Add(server.ranking({}, 7, true)));
+    UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE.Set(2);
+    const auto level = [] { return EventHelper::HighLevel::MyRanking()->stage; };
+    ASSERT_TRUE(WaitUntil([&] { return EventHelper::HighLevel::MyRanking() && level() == "3"; }));
+
+    for (const bool isLost : {true, false}) {
+        SCOPED_TRACE(isLost);
+        if (isLost) Order("batch", {Fault::LOSE_REPLY});
+        TapCrown();
+        ASSERT_TRUE(GetsTo<PopupHighLevel>());
+        ASSERT_TRUE(WaitUntil([] {
+            if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
+            else if (Top() && !IsOnTop(typeid(PopupInGameStart))) PressBack();
+            return IsOnTop(typeid(PopupInGameStart));
+        }));
+        EXPECT_EQ(level(), "4");
+        CloseAll();
     }
 }
 
@@ -153,8 +186,7 @@ TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
 
     Later(TimeSpan::FromHours(60));
     Order("batch", {Fault::HOLD});
-    for (const auto& button : GameObject::FindComponents<Button>())
-        if (button->gameObject->name == "BTN_highLevel") button->Click();
+    TapCrown();
     const auto isHeard = [] { return SoundManager::Instance().IsPlaying("UI_Icyicon", SoundManager::SFX_UI); };
     EXPECT_TRUE(isHeard());
     SoundManager::Instance().StopSFX("UI_Icyicon");

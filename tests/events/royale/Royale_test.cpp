@@ -68,6 +68,19 @@ protected:
         InstallBundle("angel_reward");
         return RaceDays::Open<Popup>(secondsToRest);
     }
+    // The answer is lost, and comes a little later.
+    Ref<PopupDiradAdizuzIntro> ClaimOwnGoalInVain() {
+        Clears(400);
+        Arrives();
+        UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO, "7");
+        const auto popup = Open<PopupDiradAdizuzIntro>(4);
+        Order("royale/completeprivatemission", {Fault::LOSE_REPLY});
+        GivingUp([&] {
+            EXPECT_TRUE(Press(*popup, "BTN_reward"));
+            Wait(2);
+        });
+        return popup;
+    }
 
     DiradAdizuz& show = DiradAdizuz::It();
 };
@@ -153,20 +166,22 @@ TEST_F(Royale, TheRewardForTheOwnGoalIsShownAlsoWhenItIsPaidMeanwhile) {
 }
 
 TEST_F(Royale, TheRewardForTheOwnGoalIsSeenAlsoAfterALostAnswer) {
-    Clears(400);
-    Arrives();
-    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO, "7");
-    const auto popup = Open<PopupDiradAdizuzIntro>(4);
-    Order("royale/completeprivatemission", {Fault::LOSE_REPLY});
-    GivingUp([&] {
-        EXPECT_TRUE(Press(*popup, "BTN_reward"));
-        Wait(2);
-    });
+    ClaimOwnGoalInVain();
     EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupAngelReward>());
     Kill();
     ComeBack(DiradAdizuz::It(), 20);
     Arrives();
     EXPECT_THAT(RewardsAtArrival::Show(), testing::ElementsAre(DiradAdizuz::RewardFor("private")->item_ids));
+    EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
+}
+
+TEST_F(Royale, TheRewardForTheOwnGoalIsShownOnceWhenItsAnswerComesBehindThePopup) {
+    const auto popup = ClaimOwnGoalInVain();
+    EXPECT_TRUE(Press(*popup, "BTN_reward"));
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    const auto reward = PopupManager::Instance().GetPopup<PopupAngelReward>();
+    EXPECT_EQ(reward->GetParam<std::string>(PopupAngelReward::EParam::S_REWARD_ITEM_IDS),
+              DiradAdizuz::RewardFor("private")->item_ids);
     EXPECT_THAT(RewardsAtArrival::Show(), testing::IsEmpty());
 }
 

@@ -60,8 +60,9 @@ int CoinsOf(const std::string& items) {
     return coins;
 }
 
-// The answer comes with the next call, at the next start, or when even the hours for claiming it are over.
-enum class EComesBack { AT_ONCE, SOON, LATE };
+// The answer comes behind the popup, where the player taps again; with the next call, at the next start, or when even
+// the hours for claiming it are over.
+enum class EComesBack { NOT_GONE, AT_ONCE, SOON, LATE };
 
 class LateReward : public RaceDays,
                    public testing::WithParamInterface<std::tuple<FinalReward, Local::Fault::EKind, EComesBack>> {
@@ -98,6 +99,16 @@ TEST_P(LateReward, IsPaidOnceAndShownOnce) {
         });
     }
     EXPECT_FALSE(Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup()));
+    if (comesBack == EComesBack::NOT_GONE) {
+        Wait(2);  // the popup counts its seconds
+        EXPECT_EQ(bool(UnseenRewards::All(1)), fault != Fault::STATUS);
+        EXPECT_TRUE(Press(*popup, reward.button));
+        EXPECT_TRUE(WaitUntil([&] { return reward.it().ClaimedRank() != 0 && !UnseenRewards::All(1); }));
+        ComeBackTo(popup);
+        EXPECT_TRUE(RewardsAtArrival::Show().empty());
+        EXPECT_GT(CashOnServer(), cash);
+        return;
+    }
     popup->Close();
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
 
@@ -415,6 +426,6 @@ INSTANTIATE_TEST_SUITE_P(
                                      FinalReward{"coffee", RaceOf<CoffeeCave>, typeid(PopupCoffeeCave), "BTN_reward",
                                                  "coffee/reward", Barista::MakeCoffee}),
                      testing::Values(Local::Fault::DROP, Local::Fault::LOSE_REPLY, Local::Fault::STATUS),
-                     testing::Values(EComesBack::AT_ONCE, EComesBack::SOON, EComesBack::LATE)));
+                     testing::Values(EComesBack::NOT_GONE, EComesBack::AT_ONCE, EComesBack::SOON, EComesBack::LATE)));
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "events/shared/RewardsAtArrival.h"
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/UnseenRewards.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
@@ -283,6 +284,55 @@ TEST_F(TeaCardsAgain, WhatTheLastRoundBroughtIsShownThoughTheNextHasBegun) {
         EXPECT_EQ(Model().taro_info->race_id, "8");
         EXPECT_EQ(Cards(), 0);
     }
+}
+
+// Each arrival asks what that one still owes, until the server has answered, and only then looks at the others.
+TEST_F(TeaCardsAgain, TodaysCardHelpsRightAfterALookAtTheLastRound) {
+    CollectCards();
+    Later(TimeSpan::FromHours(24));
+    Taro::It().PreCheck(false);
+    Order("taro", {Fault::ERROR, 9004});
+    Arrives();
+    ASSERT_TRUE(ComesBack());
+    Draw();
+    Leave();
+    const CardID card = Taro::It().GetTodayCardID();
+    ASSERT_NE(card, CardID::None);
+    const RoutineHandle look = PopupManager::Instance().StartRoutine(Taro::It().Co_SettleLastRound());
+    ASSERT_TRUE(WaitUntil([&] { return !look; }));
+    ExpectLuckInAStage(card);
+}
+
+class LastGiftLate : public TeaCards, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Leaves, LastGiftLate, testing::Bool());
+
+// The answer is lost, and comes behind the popup, or when the player has left it.
+TEST_P(LastGiftLate, IsShownByTheNextTap) {
+    const auto open = [] {
+        PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+        ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>(); }));
+        Wait(2);
+    };
+    CollectCards();
+    open();
+    Order("taro/getfinalreward", {Fault::LOSE_REPLY});
+    TapOn("BTN_reward");
+    EXPECT_TRUE(ComesBack());
+    ASSERT_TRUE(WaitUntil([] { return bool(UnseenRewards::Of(Taro::LAST_GIFT)); }));
+    if (GetParam()) {
+        Leave();
+        open();
+    }
+    Picture("late_gift");
+    EXPECT_EQ(TextOf("TXT_reward"), "Get reward");
+    TapOn("BTN_reward");
+    Wait(2.5);
+    Picture("late_magic");
+    TakeReward();
+    Picture("late_empty");
+    EXPECT_TRUE(RewardsAtArrival::Show().empty());
+    TapOn("BTN_reward");
+    EXPECT_TRUE(WaitUntil([] { return !Top(); }, 3));
 }
 
 TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {

@@ -7,11 +7,14 @@
 #include "data/model/records/UserFlag.h"
 #include "data/statics/Setting.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
 #include "events/shared/RoundRequest.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/ServerReach.h"
 #include "server/UnseenAnswer.h"
+#include "server/UnseenRewards.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "ui/SimpleLoading.h"
 
 namespace EventHelper {
@@ -22,8 +25,11 @@ void GroupRace::Reset() {
 }
 
 TimeSpan GroupRace::TimeToClaim(const ServerStatics::PermanentEvent& race) const {
-    return HasUnclaimedResult() ? race.GetLeftTime() + TimeSpan::FromHours(RewardTime()) : TimeSpan();
+    const bool isDue = HasUnclaimedResult() || UnseenRewards::Of(PrizeSource(race.subevent_id));
+    return isDue ? race.GetLeftTime() + TimeSpan::FromHours(RewardTime()) : TimeSpan();
 }
+
+std::string GroupRace::PrizeSource(int raceId) const { return Text::Format("event{0}/{1}", EventId(), raceId); }
 
 // An entry makes way for that of the next race, with the first stage in it.
 bool GroupRace::Owes(const ServerStatics::PermanentEvent& race) const {
@@ -114,10 +120,12 @@ Routine GroupRace::Co_AwaitResult(int raceId) {
     }
 }
 
-// What the server doesn't know any more goes with its answer, not before: without one the player keeps everything.
+// What the server doesn't know any more goes with its answer, not before: without one the player keeps everything. And
+// while some of the offline log still waits, the server can't know what was won since.
 static std::function<void()> AddFlags(Json& calls) {
     calls.Add(Server::Instance().userflag({}, true));
     return [before = ServerModel::Instance().user_flag_set] {
+        if (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) return;
         auto& flags = ServerModel::Instance().user_flag_set;
         for (const auto& [key, flag] : before)
             if (flags.Get(key) == flag) flags.Remove(key);

@@ -35,7 +35,9 @@ public:
     virtual std::string PrizeDue(int rank) const { return PrizeOf(rank); }  // when the server doesn't list that
     virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
     bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
-    TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
+    // Zero when there is nothing to claim, and nothing paid that the player hasn't seen yet
+    TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;
+    std::string PrizeSource(int raceId) const;  // what a claim has paid waits under this name in UnseenRewards
     virtual ServerDatas::Batch ClaimOfReward(int raceId, int rank) const = 0;
 
     // On the map: a result that waits to be claimed, and a better place among the first.

@@ -20,13 +20,11 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "ui/rewards/RewardShow.h"
 
-static std::string KeyOf(int event, int round) { return Text::Format("event{0}/{1}", event, round); }
-
 static const KeptCalls CLAIMS("events/reward", [](const Json& claim, const KeptCalls::Answer& answer) {
-    const int event = claim["event"].AsInt();
-    const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
+    EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(claim["event"].AsInt());
+    const auto race = dynamic_cast<EventHelper::GroupRace*>(event);
     if (answer && race)
-        UnseenRewards::Add(KeyOf(event, claim["round"].AsInt()),
+        UnseenRewards::Add(race->PrizeSource(claim["round"].AsInt()),
                            UnseenRewards::PaidFor(answer.data, race->RewardReason(), claim["prize"].AsText()));
 });
 
@@ -61,7 +59,7 @@ void RewardClaim::Claim() const {
 
 // Whoever leaves meanwhile sees their reward as well.
 void RewardClaim::ShowPaid() const {
-    const auto prize = UnseenRewards::Of(KeyOf(race.EventId(), raceId));
+    const auto prize = UnseenRewards::Of(race.PrizeSource(raceId));
     if (popup) showReward(prize);
     else Show(prize, [] {});
 }
