@@ -14,6 +14,7 @@
 #include "events/coffee_cave/PopupCoffeeCaveStart.h"
 #include "events/shared/StagePoints.h"
 #include "puzzle/goals/MissionManager.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/IndicatorUI.h"
@@ -194,9 +195,11 @@ void CoffeeCave::AddPendingPoints(Json& calls, int version) {
                          {.event = EVENT_ID, .round = version, .backup = points});
 }
 
-// What costs coins must not be repeated with the points, so these have a request of their own.
+// What costs coins must not be repeated with the points, so these have a request of their own. Milk that the server has
+// failed at goes first, since it counts for the last coffee only.
 void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls,
                       std::function<void(bool)> answered) {
+    if (StagePoints::OnTheirWay(EVENT_ID, raceId).backup > 0) KeptCalls::SendAgain({});
     Json waiting = Json::Array(), calls = Json::Array();
     AddPendingPoints(waiting, raceId);
     if (waiting.Count() > 0) StagePoints::Send({}, waiting);

@@ -20,6 +20,7 @@
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/shared/StagePoints.h"
+#include "localserver/Database.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
@@ -506,6 +507,30 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
     }));
     EXPECT_EQ(CoffeeCave::It().Points(), score + 12);
     EXPECT_EQ(race.GetBackupData(RACE), 0);
+}
+
+// The server keeps the milk of one coffee only, so the next one would take its place.
+TEST_F(CoffeeRace, MilkThatTheServerHasFailedAtCountsAheadOfTheNextCoffee) {
+    Joins(9);
+    const auto cellar = OpenCellar();
+    const auto makeCoffeeWithMilk = [&] {
+        do {
+            ComeBackTo(cellar);
+            Press(*cellar, "BTN_take_coffee");
+            ASSERT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+        } while (CoffeeCave::CoffeeOf(Model().coffee->id)->game == 0);
+        ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
+    };
+    makeCoffeeWithMilk();
+    Order("batch", {Fault::STATUS, 503});
+    ComeBackTo(cellar);
+    EXPECT_GT(StagePoints::OnTheirWay(CoffeeCave::EVENT_ID, RACE).backup, 0);
+    makeCoffeeWithMilk();
+    EXPECT_EQ(StagePoints::OnTheirWay(CoffeeCave::EVENT_ID, RACE).backup, 0);
+    ComeBackTo(cellar);
+    const auto counted = Local::Database(serverOptions.database, false)
+                             .First("SELECT COUNT(*) FROM gains WHERE goods LIKE 'points:%' AND goods != 'points:0'");
+    EXPECT_EQ(counted, "2") << "that of each coffee";
 }
 
 TEST_F(CoffeeRace, TheHotTimeMakesStrongCoffee) {
