@@ -113,6 +113,31 @@ TEST_F(MessageBox, TheLetterBoxTellsWhetherLettersGetThrough) {
     }
 }
 
+// Each return to the letters asks for them anew, and the answer may come behind the next tap.
+TEST_F(MessageBox, ACollectedLetterStaysDoneWhenTheListComesMeanwhile) {
+    SignIn(5);
+    Befriend();
+    QorVXP::SetFACEBOOK_ID("me");
+    OpenBox();
+    const auto press = [](const char* tab) { Touch(Control(tab)), Wait(0.5); };
+    press("BTN_tab_heartSend");
+    Order("batch", {Fault::HOLD});
+    press("BTN_tab_message");
+    Wait(4);
+    const int coins = Model().user_attr->cash;
+    Touch(In(Cells()[1], "BTN_confirm"));
+    ReleaseHeld();
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Picture("done");
+    EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay! (done); ");
+    press("BTN_tab_heartSend");
+    press("BTN_tab_message");
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+}
+
 class LostLetters : public LetterBox, public testing::WithParamInterface<Local::Fault::EKind> {};
 
 TEST_P(LostLetters, ArePaidAndShownOnce) {

@@ -263,7 +263,8 @@ void MessageBoxTableView::Accept(const Entry& msgInfo) {
 
 void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess) {
     if (isSuccess) {
-        msgInfo->accepted = true;
+        for (const Entry& shown : _msgList)  // the list may have come anew since the tap
+            if (shown->id == msgInfo->id) shown->accepted = true;
         ServerModel::Instance().message_set.Remove(msgInfo->id);
         std::erase(_msgList, msgInfo);
         if (const auto reward = UnseenRewards::Of(KeyOf({msgInfo->id}))) ShowReward(reward);
