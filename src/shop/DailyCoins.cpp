@@ -21,9 +21,8 @@ static std::string LastTaken() {
 }
 
 void DailyCoins::FindLost() {
-    if (!ASKED_SINCE.Has()) return;
-    if (ASKED_SINCE.Get() != LastTaken())
-        UnseenRewards::Add(DAILY_COINS, Text::Format("1:0:{0}", CASHSHOP_DAILY_CASH()));
+    if (!ASKED_SINCE.Has() || ASKED_SINCE.Get() == LastTaken()) return;
+    UnseenRewards::Add(DAILY_COINS, Text::Format("1:0:{0}", CASHSHOP_DAILY_CASH()));
     ASKED_SINCE.Forget();
 }
 

@@ -10,7 +10,8 @@ namespace DailyCoins {
 void Take(std::function<void(bool isTaken)> onAnswered);
 UnseenRewards::Reward Unseen();
 
-// The game may have ended before the answer came. Called with the server's state of the shop.
+// The game may have ended before the answer came. Called with the server's state of the shop, which may be older than
+// the tap.
 void FindLost();
 
 }  // namespace DailyCoins

@@ -25,8 +25,8 @@ static bool IsOpen(int offerId) {
 void OpeningCoins::FindLost() {
     if (!ASKED_FOR.Has()) return;
     const auto offer = Statics::Instance().targeted_offer.Get(ASKED_FOR.Get());
-    ASKED_FOR.Forget();
     if (!offer || !IsOpen(offer->id)) return;
+    ASKED_FOR.Forget();
     if (offer->GetOfferCount() > 0)
         UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT.Set(TargetedOfferManager::Instance().AddOfferCount(offer->id));
     if (offer->open_cash > 0) UnseenRewards::Add(OPENING_COINS, Text::Format("1:0:{0}", offer->open_cash));

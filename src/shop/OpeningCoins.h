@@ -15,7 +15,8 @@ namespace OpeningCoins {
 void Open(const std::shared_ptr<ServerStatics::TargetedOffer>& offer, std::function<void(bool isOpen)> onAnswered);
 UnseenRewards::Reward Unseen();
 
-// The game may have ended before the answer came. Called with the server's state of the shop.
+// The game may have ended before the answer came. Called with the server's state of the shop, which may be older than
+// the tap.
 void FindLost();
 
 }  // namespace OpeningCoins

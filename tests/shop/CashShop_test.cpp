@@ -14,6 +14,7 @@
 #include "engine/values/Random.h"
 #include "payment/Checkout.h"
 #include "payment/LateOrders.h"
+#include "server/ServerReach.h"
 #include "server/UnseenRewards.h"
 #include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
@@ -160,6 +161,37 @@ TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
     EXPECT_FALSE(TargetedOfferManager::Instance().NewSignRequired());
     View().UpdateItems(false);
     EXPECT_EQ(Columns(), "201 202 101/103 102/more");
+}
+
+// A slow server's answer to what the shop has asked on opening comes behind the player's tap.
+TEST_F(CashShop, WhatIsTakenBeforeTheShopsOwnQuestionIsAnsweredIsSeen) {
+    Begin(5);
+    Open();
+    TapOn("BTN_GetFreeCash");
+    Wait(2);
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
+    Later(TimeSpan::FromDays(1));
+    for (const auto& [button, coins] : {std::pair("BTN_GetFreeCash", 40), {"BTN_openBonus", 50}}) {
+        SCOPED_TRACE(button);
+        ServerReach::isSlow = true;
+        Order("cashshop", {Fault::HOLD});
+        Open();
+        Wait(1);
+        const int cash = Cash();
+        TapOn(button);
+        ReleaseHeld();
+        ASSERT_TRUE(WaitUntil([&] { return Cash() > cash; }, 3));
+        EXPECT_EQ(Cash(), cash + coins);
+        EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash)) << "the coins are on their way";
+        Picture(button);
+        Wait(2);
+        EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash + coins));
+        TapOn("BTN_close");
+        ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
+    }
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT), "1:1,");
+    EXPECT_FALSE(UnseenRewards::All(1));
 }
 
 // The tap that was meant for free coins must not buy what has come in their place.
