@@ -105,12 +105,10 @@ void Settlement::SettleDue(Call& call) {
     }
 }
 
-// While the schedule has it, also for whoever has played all of it without a network. A number may come again, and then
-// it means the present round.
+// While the schedule has it, also for whoever has played all of it without a network, and when it runs again since the
+// clock was ahead. A number may come again, and then it means the present round.
 void Settlement::OpenForLatePoints(Call& call, const Rounds::Rule& rule) {
-    const auto round = Rounds::MeantBy(call, rule);
-    if (round && round->ends < call.now) Open(call, *round);
-    if (round) return;
+    if (const auto round = Rounds::MeantBy(call, rule)) return Open(call, *round);
     for (const char* name : {"race_id", "season"})
         if (call.Has(name))
             call.database.Run("INSERT OR IGNORE INTO open_rounds SELECT user_id, event, round, begins, ends, closes "

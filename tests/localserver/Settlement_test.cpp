@@ -276,19 +276,23 @@ TEST_F(Clock, ThatWasAheadPaysNothingTwice) {
     for (const int days : {-40, 40}) EXPECT_EQ(letters(TimeSpan::FromDays(days)), waiting) << days;
 }
 
-// The round is over, but not for as long as that clock has said.
+// The round is over, but not for as long as that clock has said. Or it still runs, and the points come before the
+// player looks into the inbox.
 TEST_F(Clock, ThatWasAheadLosesNoLatePoints) {
-    ServeRounds({21}, 5);
-    WireClient anna("anna");
-    anna.LogIn();
-    Call(anna, "hero");
-    Call(anna, "hero/clearstage", {{"stage_count", "1"}});
-    const auto letters = [&](TimeSpan later) {
-        Later(later);
-        return anna.Call("message/stat")["message_stat"]["total_cnt"].AsInt();
-    };
-    const int before = letters(TimeSpan::FromDays(40));
-    EXPECT_EQ(letters(TimeSpan::FromDays(-34)), before);
-    Call(anna, "hero/clearstage", {{"stage_count", "90000"}});
-    EXPECT_EQ(letters(TimeSpan::FromDays(34)), before + 1);
+    for (const auto& [device, daysBack] : {std::pair("anna", 34), {"ben", 39}}) {
+        SCOPED_TRACE(device);
+        ServeRounds({21}, 5);
+        WireClient player(device);
+        player.LogIn();
+        Call(player, "hero");
+        Call(player, "hero/clearstage", {{"stage_count", "1"}});
+        const auto letters = [&](int days) {
+            Later(TimeSpan::FromDays(days));
+            return player.Call("message/stat")["message_stat"]["total_cnt"].AsInt();
+        };
+        const int before = letters(40);
+        Later(TimeSpan::FromDays(-daysBack));
+        Call(player, "hero/clearstage", {{"stage_count", "90000"}});
+        EXPECT_EQ(letters(daysBack), before + 1);
+    }
 }
