@@ -1,5 +1,6 @@
 #include "app/intro/IntroManager.h"
 
+#include "app/AppManager.h"
 #include "app/LoadingManager.h"
 #include "app/StreamingVideo.h"
 #include "core/GameConfig.h"
@@ -56,7 +57,7 @@ void IntroManager::ShowPopupPuzzle() {
         return;
     }
     LoadingManager::Instance().Hiding();
-    PopupManager::Instance().Show<PopupAllClear>();
+    PopupManager::Instance().Show<PopupAllClear>({}, [](const Parameters&) { AppManager::GoToTitle(false); });
 }
 
 // Pays the boosters and the heart, if there is one. The stage starts whatever the server answers.

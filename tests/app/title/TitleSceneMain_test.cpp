@@ -15,6 +15,7 @@
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
+#include "core/platform/NetworkHelper.h"
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -424,6 +425,27 @@ TEST_F(Title, TheIntroTakesNoHeartThatIsntThere) {
     StartGame();
     ASSERT_TRUE(Reaches("GameMain"));
     EXPECT_EQ(Model().user_attr->heart, 0);
+}
+
+// The title fetches it, as soon as the server has it and the game knows that somebody is there.
+TEST_F(Title, ANewcomerWhoseFirstStageIsMissingGetsBackToTheTitleForIt) {
+    ServeTable("stage", "[]");
+    StartGame();
+    const auto leaveNotice = [] {
+        EXPECT_EQ(NextPopup(), Says("POPUP_ALL_CLEAR_DESC"));
+        Wait(1);
+        Picture("no_stage");
+        Press("BTN_confirm");
+        ASSERT_TRUE(Reaches("Title"));
+        ASSERT_TRUE(Reaches("Intro")) << TitleStatus();
+    };
+    StopServer();
+    leaveNotice();
+    ServeWrittenStages();
+    ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline, 60));
+    leaveNotice();
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
 }
 
 TEST_F(Title, TheSignInCanPauseTheStepsAndReopenTheTitleButNotDuringThePull) {
