@@ -152,8 +152,11 @@ forget_other_place() {
     [ "$home" -ef . ] || rm -rf "$1"
 }
 
-# After a power cut the newest files are empty, or a program full of zeros, and Ninja takes them for done.
+# After a power cut the newest files are empty, or a program full of zeros, and Ninja takes them for done. Without all
+# that CMake has written nothing can be built any more, so it begins anew.
 forget_emptied() {
+    local written=(-name build.ninja -o -name rules.ninja -o -name '*.cmake' -o -name 'group_*.cpp')
+    [ -z "$(find "$1" -empty \( "${written[@]}" \) 2> /dev/null)" ] || rm -rf "$1"
     [ -d "$1" ] || return 0
     find "$1" -name '*.o' -empty -delete
     local start=
