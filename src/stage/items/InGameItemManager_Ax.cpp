@@ -83,25 +83,20 @@ int InGameItemManager::GetAxCount() { return std::max(1, EventHelper::BoosterCou
 
 void InGameItemManager::DisplayAxItem(int cell, int count, bool isFreeUse) {
     if (GameConfig::INGAME_MAP_EDITOR) return OnUsedAxItem(cell);
-    BlockStableJudgeManager::it().SetAsBusy(cell, true, EBlockBusyBy::USE_AX_ITEM);
     LayerManager::it().EffectLayer()->StartRoutine(Co_DisplayAx(cell, count, isFreeUse), "Co_DisplayAx");
     if (isFreeUse || GameConfig::INGAME_TESTER) return;
     RequestItemUseCall();
     LayerManager::it().InGameUI()->UpdateAxButtonData(true);
 }
 
-// In a shuffle the blocks are between two places, and a hit would take one of them for good.
-static Until ShuffleIsOver() {
-    return Until([] { return !InGameController::Instance().BlockShuffler()->IsShuffling(); });
-}
-
 Routine InGameItemManager::Co_DisplayAx(int cell, int count, bool isFreeUse) {
     _isDisplaying = true;
     for (int hit = 0; hit < count; ++hit) {
-        if (hit > 0) {
-            co_await Co_WaitForNextHit(cell);
-            co_await ShuffleIsOver();
-        }
+        if (hit > 0) co_await Co_WaitForNextHit(cell);
+        // In a shuffle the blocks are between two places, and a hit would take one of them for good. None begins while
+        // the cell is busy.
+        co_await Until([] { return !InGameController::Instance().BlockShuffler()->IsShuffling(); });
+        BlockStableJudgeManager::it().SetAsBusy(cell, true, EBlockBusyBy::USE_AX_ITEM);
         const bool hasCutScene =
             hit == 0 && !isFreeUse && GetItemUsedCount(PTEnums::INGAME_AX) < 2;  // this use is counted already
         _effector->DisplayAxItem(cell, hasCutScene, hit % 2 == 1);
@@ -109,7 +104,6 @@ Routine InGameItemManager::Co_DisplayAx(int cell, int count, bool isFreeUse) {
         co_await Seconds(AX_SWING_TIME);
         // The hit decides whether the cell is refilled, and nothing falls into a busy one.
         BlockStableJudgeManager::it().SetAsBusy(cell, false, EBlockBusyBy::UNDEFINED);
-        co_await ShuffleIsOver();  // which waits for busy cells, so not before this one is free
         OnUsedAxItem(cell);
     }
     _isDisplaying = false;

@@ -133,23 +133,23 @@ TEST_F(ShufflesOfAStage, KeepTheAxInItsPlace) {
 }
 
 // The first hit may free a block and leave no move.
-TEST_F(ShufflesOfAStage, AreOverBeforeTheAxHitsAgain) {
+TEST_F(ShufflesOfAStage, AndTheAxWaitForEachOther) {
     constexpr int MIDDLE = 49;
     for (const double seconds : {0.3, 0.55}) {  // before the second swing, and during it
         SCOPED_TRACE(seconds);
         Begin("colours 1 2 3 4 5\ngoal apple 5\nP 1 pretzel\nboard\n o o o o o\n o o P o o\n o o o o o");
-        const Ref<InGameBlockShuffler> shuffler = InGameController::Instance().BlockShuffler();
-        bool isHit = false, isHitEarly = false;
+        bool isHit = false, isHitAmongShuffled = false;
         everyFrame = [&] {
             if (const Ref<Block> block = Board::At(MIDDLE); !block || !block->IsRemoving()) return;
             isHit = true;
-            isHitEarly |= shuffler->IsShuffling();
+            const Ref<Block> neighbour = Board::At(MIDDLE + 1);
+            isHitAmongShuffled |= !neighbour || neighbour->transform->LocalScale() != Vector3(1, 1, 1);
         };
         SwingAx(MIDDLE, 2);
         Wait(seconds);
-        shuffler->Shuffle({});
+        InGameController::Instance().BlockShuffler()->Shuffle({});
         EXPECT_TRUE(ComesToRest());
-        EXPECT_TRUE(isHit && !isHitEarly);
+        EXPECT_TRUE(isHit && !isHitAmongShuffled);
         everyFrame = {};
     }
 }
