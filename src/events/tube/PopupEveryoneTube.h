@@ -82,6 +82,7 @@ private:
     void CloseWindow();
     void OnReward();
     void ClaimReward();
+    void ShowResult();
     void OnClaimFailed();
     void ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier);
     void TellOfTierChange();

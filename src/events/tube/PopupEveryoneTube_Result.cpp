@@ -39,11 +39,13 @@ static void Expect(int race, int tier) { TUBE_DATA_SET.Set(Text::Format("{0},{1}
 
 static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITILE_TIER_" + Text::From(tier)); }
 
+static constexpr const char* PRIZE = "tube/reward";  // in UnseenRewards
+
 // How the window looks then
 
 void PopupEveryoneTube::ShowSeasonEnd() {
     finalRank = EveryoneTube::GetRaceRank();
-    const bool hasResult = TubeResult::IsWaiting(RaceId());
+    const bool hasResult = TubeResult::IsWaiting(RaceId()) || UnseenRewards::Of(PRIZE);
     TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "BT_CLOSE"));
     if (!hasResult) CloseWindow();
     OBJ_tutorial->SetActive(false);  // its only way on has gone
@@ -69,7 +71,8 @@ void PopupEveryoneTube::CloseWindow() {
 void PopupEveryoneTube::OnReward() {
     SEEN.Forget(RaceId());
     const auto entry = Entry();
-    if (!entry || entry->rank != 0) return Close();
+    if (!entry) return Close();
+    if (entry->rank != 0) return UnseenRewards::Of(PRIZE) ? ShowResult() : Close();
     if (finalRank != 0) return ClaimReward();
     const auto onRefreshed = WhileThere(*this, [this](bool) {
         finalRank = EveryoneTube::GetRaceRank();
@@ -79,8 +82,6 @@ void PopupEveryoneTube::OnReward() {
     EveryoneTube::Refresh(RaceId(), onRefreshed);
 }
 
-static constexpr const char* PRIZE = "tube/reward";
-
 static const KeptCalls CLAIMS(PRIZE, [](const Json&, const KeptCalls::Answer& answer) {
     if (answer) UnseenRewards::Add(PRIZE, UnseenRewards::PaidFor(answer.data, "reward/tube"));
 });
@@ -88,17 +89,22 @@ static const KeptCalls CLAIMS(PRIZE, [](const Json&, const KeptCalls::Answer& an
 void PopupEveryoneTube::ClaimReward() {
     const auto onTried = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         const auto entry = Entry();
-        if (!isSuccess || !entry || entry->rank == 0) return OnClaimFailed();
-        finalRank = entry->rank;
-        const int tier = IntValue(entry->tier), next = EveryoneTube::GetNextTier(entry->rank);
-        const auto leave = WhileThere(*this, [this] {
-            ChangePhase(E_PHASE::end);
-            Close();
-        });
-        ShowRewardPopup(leave, tier, next);
-        Expect(RaceId() + 1, next);
+        if (isSuccess && entry && entry->rank != 0) ShowResult();
+        else OnClaimFailed();
     }));
     CLAIMS.SendOnce(RaceId(), Server::Instance().tube_reward({}, RaceId(), finalRank, true), onTried);
+}
+
+void PopupEveryoneTube::ShowResult() {
+    const auto entry = Entry();
+    finalRank = entry->rank;
+    const int tier = IntValue(entry->tier), next = EveryoneTube::GetNextTier(entry->rank);
+    const auto leave = WhileThere(*this, [this] {
+        ChangePhase(E_PHASE::end);
+        Close();
+    });
+    ShowRewardPopup(leave, tier, next);
+    Expect(RaceId() + 1, next);
 }
 
 void PopupEveryoneTube::OnClaimFailed() {

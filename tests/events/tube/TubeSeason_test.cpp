@@ -13,6 +13,7 @@
 #include "events/tube/PopupEveryoneTubeCash.h"
 #include "localserver/Refusal.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
 #include "stage/tube/TubeRun.h"
@@ -376,6 +377,41 @@ TEST_F(TubeSeason, AResultIsPaidOnceAndLeadsToTheNextTier) {
     TapOn("BTN_reward");
     ASSERT_TRUE(IsAway());
     EXPECT_EQ(Cash(), rewarded);
+}
+
+class LateResult : public TubeSeason, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Leaves, LateResult, testing::Bool());
+
+// The answer is lost, and comes behind the popup, or when the player has left it.
+TEST_P(LateResult, IsShownByTheNextTap) {
+    Enter(ENDLESS);
+    Score(5000);
+    Frames(80, HOUR);
+    OpenPopup();
+    Wait(1);
+    Order("tube/reward", {Fault::LOSE_REPLY});
+    TapOn("BTN_reward");
+    EXPECT_TRUE(WaitUntil([] {
+        if (Top() && Top()->IsOpened() && !IsOpen<PopupEveryoneTube>()) Top()->OnAndroidBackbutton();
+        return UnseenRewards::All(1) && IsOpen<PopupEveryoneTube>() && !SimpleLoading::IsShowing();
+    }));
+    if (GetParam()) {
+        TapOn("BTN_close");
+        ASSERT_TRUE(IsAway());
+        OpenPopup();
+    }
+    Wait(1);
+    Picture("late_result");
+    TapOn("BTN_reward");
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    Wait(2);
+    Picture("late_reward");
+    EXPECT_FALSE(UnseenRewards::All(1));
+    EXPECT_EQ(Expected(), "8,4");
+    EXPECT_TRUE(WaitUntil([] {
+        if (Top() && Top()->IsOpened()) Top()->OnAndroidBackbutton();
+        return !Top();
+    }));
 }
 
 TEST_F(TubeSeason, ABetterPlaceIsCountedDown) {
