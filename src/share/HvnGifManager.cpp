@@ -20,7 +20,6 @@
 #include "server/OfflineNotice.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "share/WatermarkManager.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 COMPONENT(HvnGifManager);

@@ -7,7 +7,6 @@
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/OfflineNotice.h"
-#include "server/PopupNetworkUnavailable.h"
 #include "server/ServerReach.h"
 #include "server/UnseenAnswer.h"
 #include "server/offline/UploadOfflineLog.h"
