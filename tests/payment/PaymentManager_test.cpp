@@ -348,7 +348,7 @@ TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
     Order(ACCEPT, {Fault::ERROR, 9101});
     buyWith("BTN_lose");
     Press("BTN_confirm");
-    EXPECT_TRUE(Text::Contains(Shown(), "Everything has arrived"));
+    EXPECT_TRUE(Text::Contains(Shown(), "Your order is here"));
     Press("BTN_confirm");
 
     buyWith("BTN_buy");
