@@ -15,9 +15,11 @@
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserProfile.h"
 #include "data/model/records/WendelReward.h"
+#include "data/model/records/world/Character.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -56,6 +58,17 @@ TEST_F(PlayerRecords, AnyTextOfTheServerIsReadAndOnlyWhatThereIsIsWritten) {
 
     EXPECT_EQ(EncodeAsJson(StageInfo()).Write(), R"({"current_stage":"0", "current_episode":"0"})");
     EXPECT_EQ(EncodeAsJson(Decoded<Stage>(R"({"cash":"5", "star_cnt":"1"})")).Write(), R"({"star_cnt":"1"})");
+}
+
+// As the story of December 2026 has left Ferrow: in front of Pibbo, who has the cell 28,33.
+TEST_F(PlayerRecords, WhoeverWasLeftInFrontOfAFriendStepsAside) {
+    const auto cellOf = [](const char* id, const char* cell) {
+        return Decoded<Character>(Text::Format(R"({{"id":"{0}", "world_id":"world_1", "index":"{1}"}})", id, cell))
+            .Index();
+    };
+    EXPECT_EQ(cellOf("NPC_FERROW", "26,31"), Vector2(27, 29));
+    EXPECT_EQ(cellOf("NPC_FERROW", "26,34"), Vector2(26, 34));
+    EXPECT_EQ(cellOf("NPC_TAMSIN", "26,31"), Vector2(26, 31));
 }
 
 TEST_F(PlayerRecords, ItemsKnowWhenTheyRunOutAndWhatTheyMakeEndless) {

@@ -1,5 +1,7 @@
 #include "data/model/records/world/Character.h"
 
+#include <string_view>
+
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/statics/Statics.h"
@@ -8,6 +10,21 @@
 #include "engine/values/Text.h"
 
 static const ReplyKey CHARACTER_SET("character_set", &QorServerModel::character_set);
+
+namespace {
+
+// In December 2026 the story left some people on a friend's head or in a treetop. Whoever played it then still has them
+// there, so they stand where it leaves them now.
+struct StepAside {
+    std::string_view id;
+    Vector2 from, to;
+};
+constexpr StepAside STEPS_ASIDE[] = {
+    {"NPC_FERROW", {26, 31}, {27, 29}},    {"CHAR_PIBBO_2", {33, 23}, {33, 30}},  {"CHAR_TOBBLE_2", {32, 22}, {34, 29}},
+    {"CHAR_QUENBY_2", {32, 24}, {32, 31}}, {"NPC_PIPWICK_2", {31, 33}, {32, 33}}, {"NPC_FERROW_2", {26, 37}, {29, 32}},
+};
+
+}  // namespace
 
 namespace ServerDatas {
 
@@ -37,7 +54,10 @@ void Character::EncodeToCustomData(Json& json) const {
 Vector2 Character::Index() const {
     auto parts = Text::Split(_index, ',');
     parts.resize(2);
-    return {ExtensionMethod::FloatValue(parts[0]), ExtensionMethod::FloatValue(parts[1])};
+    const Vector2 cell(ExtensionMethod::FloatValue(parts[0]), ExtensionMethod::FloatValue(parts[1]));
+    for (const StepAside& step : STEPS_ASIDE)
+        if (step.id == id && step.from == cell) return step.to;
+    return cell;
 }
 
 }  // namespace ServerDatas
