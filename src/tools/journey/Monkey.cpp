@@ -23,8 +23,9 @@ void Monkey::Update() {
     if (_rest > 0 || _journey->hand.IsBusy()) return;
     Application::SetFocused(true);
     _rest = _random.Int(0, 5) == 0 ? _random.Float(5, 40) : _random.Float(0, 0.4f);
+    // Quitting or deleting the player is no fault, and two with one account would take it from each other for ever.
     const std::string popup = Sight::TopPopup();
-    if (popup != "PopupExitApp" && popup != "PopupSetting") Meddle();  // quitting or deleting the player is no fault
+    if (popup != "PopupExitApp" && popup != "PopupSetting" && popup != "PretendSignIn") Meddle();
 }
 
 void Monkey::Meddle() {
