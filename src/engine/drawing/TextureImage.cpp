@@ -4,9 +4,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <condition_variable>
 #include <fstream>
+#include <mutex>
 #include <numeric>
-#include <semaphore>
 #include <span>
 #include <unordered_set>
 #include <utility>
@@ -169,18 +170,26 @@ void Texture::Image::Prepare() {
 void Texture::Image::PrepareNone() { deviceThatPreparesNone = currentDevice; }
 
 // Unpacking a picture takes several times its memory, so only some are unpacked at a time.
+// A std::counting_semaphore won't do: that of GCC 12 can lose a wake-up, and its thread then sleeps for ever.
 namespace {
 class Turn {
 public:
-    Turn() { Turns().acquire(); }
-    ~Turn() { Turns().release(); }
+    Turn() {
+        std::unique_lock lock(_mutex);
+        _isFree.wait(lock, [] { return _free > 0; });
+        --_free;
+    }
+    ~Turn() {
+        const std::scoped_lock lock(_mutex);
+        ++_free;
+        _isFree.notify_one();
+    }
     Turn(const Turn&) = delete;
 
 private:
-    static std::counting_semaphore<>& Turns() {
-        static std::counting_semaphore<> turns(3);
-        return turns;
-    }
+    static inline std::mutex _mutex;
+    static inline std::condition_variable _isFree;
+    static inline int _free = 3;
 };
 }  // namespace
 
