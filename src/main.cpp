@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <memory>
@@ -242,6 +243,8 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
 
 int main(int argc, char** argv) {
     Engine::KeepHeapSmall();
+    // Docks and window lists show the window's class, by default the program's file name. This sets it on Wayland too.
+    setenv("SDL_VIDEO_X11_WMCLASS", WINDOW_TITLE, 0);
     std::string error;
     const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
     if (!understood) {
