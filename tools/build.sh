@@ -153,7 +153,8 @@ forget_other_place() {
 }
 
 # After a power cut the newest files are empty, or a program full of zeros, and Ninja takes them for done. Without all
-# that CMake has written nothing can be built any more, so it begins anew.
+# that CMake has written nothing can be built any more, so it begins anew. So it does where the program was emptied:
+# whatever lies beside it is as new, and of an object half may be left.
 forget_emptied() {
     local written=(-name build.ninja -o -name rules.ninja -o -name '*.cmake' -o -name 'group_*.cpp')
     [ -z "$(find "$1" -empty \( "${written[@]}" \) 2> /dev/null)" ] || rm -rf "$1"
@@ -161,7 +162,7 @@ forget_emptied() {
     find "$1" -name '*.o' -empty -delete
     local start=
     [ ! -e "$1/game" ] || IFS= read -r -d '' start < "$1/game" || true    # up to the first zero
-    [ "$start" ] || rm -f "$1/game"
+    [ ! -e "$1/game" ] || [ "$start" ] || rm -rf "$1"
 }
 
 # build FOLDER TARGET [CMAKE OPTION...]
