@@ -119,7 +119,7 @@ AssetBundleUploader::Checksums AssetBundleUploader::LoadLocalChecksums() const {
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator file(localPath, error), end; !error && file != end;
          file.increment(error))
-        if (file->path().extension() == MANIFEST) paths.push_back(file->path().generic_string());
+        if (file->path().extension() == MANIFEST) paths.push_back(file->path().string());
     std::ranges::sort(paths);
 
     Checksums checksums;

@@ -111,6 +111,14 @@ TEST_F(BundleUploads, WhatIsMissingOrHasChangedGoesToEachFolderAndIsTheSameTheNe
     EXPECT_FALSE(log.Has(ELog::LOG, "hidden") || log.Has(ELog::WARNING, "hidden"));
 }
 
+TEST_F(BundleUploads, TheLocalFolderMayHaveSlashesAtBothEnds) {
+    for (const char* folder : {"built/", "/built", "./built//"}) {
+        uploader->InitSettings(folder);
+        Compare({Bucket("test", "new")});
+        EXPECT_THAT(uploader->Found().Get("test").missing, ElementsAre("map/hill", "quay", "shop")) << folder;
+    }
+}
+
 TEST_F(BundleUploads, AFailureIsReported) {
     const Log::Recorder log;
     Compare({Bucket("test", "new")}, false);
