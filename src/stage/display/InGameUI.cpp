@@ -187,7 +187,7 @@ void InGameUI::ShowDimmedImage(float seconds) {
     Fading::Show(*_canvasDimmedImage->gameObject, 0);
     if (seconds == 0) return;
     Tween::Kill(*_canvasDimmedImage);
-    Tween::Colour(*_canvasDimmedImage, Color(0, 0, 0, DIMMED_ALPHA), seconds);
+    Tween::Fade(*_canvasDimmedImage, DIMMED_ALPHA, seconds);
 }
 
 void InGameUI::HideDimmedImage(float seconds) {
@@ -196,10 +196,7 @@ void InGameUI::HideDimmedImage(float seconds) {
     else Tween::Fade(*_canvasDimmedImage, 0, seconds);
 }
 
-void InGameUI::TurnOffLights(float seconds) {
-    constexpr Color WARM_DARK{0.16f, 0.1f, 0.06f};  // as behind popups
-    Tween::Colour(*_canvasDimmedImage, WARM_DARK, seconds);
-}
+void InGameUI::TurnOffLights(float seconds) { Tween::Fade(*_canvasDimmedImage, 1, seconds); }
 
 void InGameUI::KeepLastPicture() {
     const bool isDark = _canvasDimmedImage->IsActiveAndEnabled() && _canvasDimmedImage->color.a == 1;

@@ -14,10 +14,10 @@ void LossVeil::Awake() {
 }
 
 void LossVeil::Set(bool isOn) {
-    constexpr Color AS_BEHIND_POPUPS{0.16f, 0.1f, 0.06f, 0.6f};
+    constexpr float AS_BEHIND_POPUPS = 0.6f;
     const auto veil = GameObject::FindComponent<LossVeil>(true);
     if (!veil || isOn == std::exchange(veil->_isOn, isOn)) return;
-    if (isOn) veil->GetComponent<Image>()->color = AS_BEHIND_POPUPS;
+    if (isOn) veil->GetComponent<Image>()->SetAlpha(AS_BEHIND_POPUPS);
     Fading::Set(*veil->gameObject, isOn);
 }
 
