@@ -160,6 +160,9 @@ TEST_F(EndScreens, BoostersForAClearWaitUntilTheyAreSeen) {
     Tap({500, 300});
     Wait(0.3);
     Picture("clear_boosters_fly");
+    ASSERT_TRUE(Closes());
+    EXPECT_GT(GameObject::Find("topUI")->GetComponent<RectTransform>()->AnchoredPosition().y, 70)
+        << "the bars would be alone in the dark";
     EXPECT_TRUE(Opens<PopupInGameStart>(1.5)) << "a dark board holds the player up";
 }
 

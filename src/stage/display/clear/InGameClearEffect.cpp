@@ -153,6 +153,7 @@ Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
                                                                  {ON_OPENED, boosters.receipt}},
                                                                 closed);
     StageDisplay()->TurnOffLights(0.2f);  // behind the popup; else the board would show once more, with nothing to do
+    StageDisplay()->HideTopUI();
     co_await closed.Wait();
 }
 
