@@ -13,6 +13,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
@@ -29,6 +30,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameUI.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -109,10 +111,20 @@ void InGameFlowController::OnKeepPlayingOnFail() {
     ReadyForNext();
 }
 
+// Behind the next stage's popup. The celebration has left the lights off.
+static void ShowEmptyRoom() {
+    const auto& display = LayerManager::it().InGameUI();
+    if (!display) return;
+    InGameBGPainter::Instance()->ClearTiles();
+    display->SetVisible(false);
+    display->HideDimmedImage(0.3f);
+}
+
 void InGameFlowController::GoToInGame(bool isRestart, Parameters parameters) {
     if (const auto& effects = LayerManager::it().EffectLayer()) effects->HideStageSuccessEffects();
     parameters.Set(PopupInGameStart::EParam::IS_RESTART, isRestart);
     PopupInGameStart::PreProcess([parameters] {
+        ShowEmptyRoom();
         PopupManager::Instance().Show<PopupInGameStart>(
             parameters, [](const Parameters&) { SoundManager::Instance().StopBGM(CLEAR_MUSIC); });
     });

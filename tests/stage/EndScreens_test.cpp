@@ -4,6 +4,7 @@
 #include "data/statics/offers/FailItemOffer.h"
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Input.h"
+#include "engine/drawing/MeshRenderer.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -11,6 +12,7 @@
 #include "localserver/Refusal.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
@@ -100,6 +102,10 @@ protected:
         TapOn("BTN_close");
         return WaitUntil([] { return !PopupCashShopV2::Shown(); }, 1);
     }
+    static float Darkness() {
+        const auto veil = GameObject::Find("canvasDimmedImage");
+        return veil ? veil->GetComponent<Image>()->color.a * veil->GetComponent<CanvasGroup>()->alpha : 0;
+    }
     static bool IsCelebrating() { return bool(GameObject::Find("starObject")); }
     static int Coins() { return LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(); }
 };
@@ -176,7 +182,7 @@ TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
     EXPECT_TRUE(Opens<PopupInGameStart>(5));
 }
 
-TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
+TEST_F(EndScreens, TheNextStagesPopupStandsInTheEmptyRoomAndHasTheBackKey) {
     Begin(EASY);
     ASSERT_TRUE(PlaysUntil(IsCelebrating));
     Input::PressKey(EKey::BACK);
@@ -184,6 +190,10 @@ TEST_F(EndScreens, TheNextStagesPopupHasTheBackKey) {
     EXPECT_FALSE(Top());
     TapOn("BTN_skip");
     ASSERT_TRUE(Opens<PopupInGameStart>(20));
+    EXPECT_EQ(Darkness(), 0);
+    const auto floor = InGameBGPainter::Instance()->transform->Find("boardTiles")->GetComponent<MeshRenderer>();
+    EXPECT_TRUE(floor->corners.empty()) << "the board was left over";
+    EXPECT_FALSE(GameObject::Find("btnSetting"));
     SimplePopup::Alert("BT_OK");
     ASSERT_TRUE(Opens<PopupSimple>());
     Input::PressKey(EKey::BACK);
@@ -262,21 +272,17 @@ TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {
 TEST_F(EndScreens, ALostStageStaysDarkFromOnePopupToTheNext) {
     Begin(HOPELESS);
     SetCash(1000);
-    const auto darkness = [] {
-        const auto veil = GameObject::Find("canvasDimmedImage");
-        return veil ? veil->GetComponent<Image>()->color.a * veil->GetComponent<CanvasGroup>()->alpha : 0;
-    };
     Fail();
     TapOn("BTN_buy");
     ASSERT_TRUE(Closes());
     Wait(0.5);
-    EXPECT_EQ(darkness(), 0) << "the player goes on";
+    EXPECT_EQ(Darkness(), 0) << "the player goes on";
 
     Fail();
     Wait(0.5);
     float least = 1;
     TapOn("BTN_close");
-    ASSERT_TRUE(WaitUntil([&] { return least = std::min(least, darkness()), IsOpen<PopupInGameStart>(); }, 10));
+    ASSERT_TRUE(WaitUntil([&] { return least = std::min(least, Darkness()), IsOpen<PopupInGameStart>(); }, 10));
     EXPECT_NEAR(least, 0.6, 0.01);
     EXPECT_FALSE(Top()->transform->Find("Dimmed")->GetComponent<Image>()->IsEnabled())
         << "it would be darker than before";

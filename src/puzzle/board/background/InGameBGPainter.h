@@ -50,6 +50,8 @@ public:
     void DrawBaseTiles();
     void DrawEdgeTiles();
 
+    void ClearTiles();  // takes the board away; the scenery beside it stays
+
     // Pictures by their name, for those who paint. Null, and a warning, when the background lacks it.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
@@ -68,8 +70,6 @@ protected:
     void Update() override;
 
 private:
-    void ClearTiles();
-
     Ref<SpriteRenderer> _backdrop, _specialBgImage;
     std::vector<Ref<InGameBGSpriteImporter>> _spriteListByDepth;
     std::unique_ptr<InGameBGSpriteController> _spriteController;

@@ -45,6 +45,7 @@ void InGameBGSpriteController::ReturnToPool(InGameBgSprite* sprite) {
         if (found == layer.sprites.end()) continue;
         _pool.push_back(std::move(*found));
         layer.sprites.erase(found);
+        _updated = true;
         return;
     }
 }

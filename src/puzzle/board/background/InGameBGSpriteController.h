@@ -12,7 +12,7 @@ class InGameBGSpriteImporter;
 class MeshRenderer;
 
 // Paints the many small pictures of a stage's background, each layer as one mesh. It is made anew only when pictures
-// were placed.
+// have come or gone.
 class InGameBGSpriteController {
 public:
     explicit InGameBGSpriteController(std::vector<Ref<InGameBGSpriteImporter>> layers);
