@@ -231,8 +231,10 @@ Routine PopupSeasonOffer::OnCellOpened(int inRelatedEventType) {
     constexpr double FILLING = 0.5, UNTIL_GOAL = 0.2;
     Tween::Size(IMG_reward_gauge_bar->GetRect(), GaugeSize(), FILLING);
     co_await Seconds(UNTIL_GOAL);
-    if (!SeasonOffer::It().HasAllPurchased() || std::exchange(_hasShownReward, true)) co_return;
-    if (SeasonOffer::It().IsFinalRewardPossible()) co_await Co_ShowFinalReward(inRelatedEventType);
+    if (!SeasonOffer::It().HasAllPurchased()) co_return;
+    const bool isDue = !std::exchange(_hasShownReward, true) && SeasonOffer::It().IsFinalRewardPossible();
+    if (isDue) _finalReward = StartRoutine(Co_ShowFinalReward(inRelatedEventType));
+    co_await _finalReward;  // this step's or another's: below it, the back key would close the offer
     _isTouchable = true;
 }
 

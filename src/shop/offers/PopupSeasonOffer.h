@@ -64,7 +64,7 @@ private:
 
     std::vector<Ref<PopupSeasonOfferCell>> _cells;
     ServerStatics::PermanentEvent _event;  // a copy of the round's row
-    RoutineHandle _openFx;
+    RoutineHandle _openFx, _finalReward;
     bool _isTouchable = false, _isTutorial = false;
     bool _hasShownReward = false;
 };

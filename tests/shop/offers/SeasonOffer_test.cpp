@@ -279,23 +279,36 @@ TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
     }
 }
 
-TEST_F(SeasonOfferSale, PromisesNothingThatThePlayerHasFromAnEarlierSummer) {
+enum class EPacks { ONE_BY_ONE, IN_A_HURRY, WITH_A_LATE_ORDER };
+class SeasonOfferAgain : public SeasonOfferSale, public testing::WithParamInterface<EPacks> {};
+
+TEST_P(SeasonOfferAgain, PromisesNothingThatThePlayerHasFromAnEarlierSummerAndCanBeLeft) {
     Begin();
     UserFlagExtension::Set(ServerModel::Instance().user_flag_set, "SEASON_OFFER_STRUCTURES", std::string(SLIDE) + ",");
     OpenOffer();
     EXPECT_FALSE(GameObject::Find("OBJ_reward"));
     TakeGift();
-    for (const int step : {ICES, BEACH}) {
-        TapStep(step);
-        if (step == ICES) Agree();
-        TapOn("BTN_confirm", "PopupPaymentSuccess");
-    }
+    const bool isLate = GetParam() == EPacks::WITH_A_LATE_ORDER;
+    if (isLate) Order("payment/cash/accept", {Fault::ERROR, 9101});
+    TapStep(ICES);
+    Agree();
+    TapOn("BTN_confirm", isLate ? "PopupSimple" : "PopupPaymentSuccess");
+    if (GetParam() == EPacks::ONE_BY_ONE) Wait(2);
+    TapStep(BEACH);
+    if (GetParam() == EPacks::IN_A_HURRY) Wait(2);    // over the thanks for it, while the first one opens
+    if (isLate) TapOn("BTN_confirm", "PopupSimple");  // it is here now
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    Wait(4);
+    if (isLate) TapStep(ICES);
     Wait(4);
     EXPECT_TRUE(Offer().HasAllPurchased());
     EXPECT_TRUE(IsOpen()) << Sight::Describe();
     TapOn("BTN_close", "PopupSeasonOffer");
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
 }
+
+INSTANTIATE_TEST_SUITE_P(Buys, SeasonOfferAgain,
+                         testing::Values(EPacks::ONE_BY_ONE, EPacks::IN_A_HURRY, EPacks::WITH_A_LATE_ORDER));
 
 enum class EQuits { NEVER, BEFORE_THE_STORY, UNTIL_THE_SALE_IS_OVER };
 class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<EQuits> {};
@@ -315,7 +328,9 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     Picture("season_offer_final");
     EXPECT_EQ(Coins(), coins + CoinsIn(531) + CoinsIn(532));
 
-    if (GetParam() != EQuits::NEVER) {
+    if (GetParam() == EQuits::NEVER) {
+        PopupManager::Instance().OnAndroidBackButton();  // which the offer below hears too
+    } else {
         if (GetParam() == EQuits::UNTIL_THE_SALE_IS_OVER) ServeSale("2026-01-02 00:00:00");
         StartGame();
         ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupSimple"; }, 20)) << "they are asked to ride there";
