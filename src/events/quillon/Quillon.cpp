@@ -343,11 +343,7 @@ Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
     _isOfflineMode = false;
     const auto round = rounds.front();
     if (reason == FlowStatus::EssentialCheck) {
-        const RoundRequest request([&](const ServerCallback& answered) {
-            Server::Instance().quillon(answered, round->IsLocalTimeBase(), round->subevent_id, false);
-        });
-        co_await request.Wait();
-        if (request.HasSucceeded()) OnQuestKnown();
+        co_await Co_FetchQuest(round->subevent_id, round->IsLocalTimeBase());
     } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
         co_await ArrivalPopups::Co_Show<PopupQuillon>({});
         ELOCAL_DATA_KEY::QUILLON_SEASON.In(round->subevent_id).Set(true);

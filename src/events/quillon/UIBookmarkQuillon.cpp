@@ -176,6 +176,7 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     Json calls = Json::Array();
     calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true));
     calls.Add(server.advertise({}, true));
+    calls.Add(server.userAttr({}, true));  // what the quest has cost, when that answer was lost
     if (waiting != 0) {
         quillon.ResetProgressData(race, false);
         QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);

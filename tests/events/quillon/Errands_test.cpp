@@ -1,4 +1,5 @@
 #include "SlowAnswers.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
@@ -15,9 +16,11 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "server/ServerReach.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
 
 namespace {
@@ -356,4 +359,29 @@ TEST_F(QuillonErrands, CanBeChangedForCash) {
     Wait(2);
     EXPECT_FALSE(Bookmark()) << "the round ends while the popup is open";
     CloseStart();
+}
+
+TEST_F(QuillonErrands, CostTheirPriceAtTheNextLookWhenTheAnswersWereLost) {
+    ArriveAndMeetHim();
+    Server::Instance().stage_attr_set({}, 11, Json::Object().Set("cash", "120").Set("star_cnt", "0"), false);
+    for (const bool looksOnMap : {false, true}) {
+        SCOPED_TRACE(looksOnMap ? "on the way from a stage" : "before a stage");
+        OpenStart();
+        TakeRewards();
+        const std::string quest = QuestId();
+        const int cash = Cash();
+        for (const char* call : {"quillon/getquest", "batch"}) Order(call, {Fault::LOSE_REPLY});
+        Press("BTN_refresh");
+        ASSERT_TRUE(Meets<PopupQuillonQuestRefresh>());
+        Tap(*Sight::Find(Sight::Buttons(), "BTN_buy"));
+        ASSERT_TRUE(Meets<PopupNetworkUnavailable>());
+        CloseStart();
+        ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
+        EXPECT_EQ(QuestId(), quest);
+        if (looksOnMap) Visit(false);
+        else OpenStart();
+        ASSERT_TRUE(WaitUntil([&] { return QuestId() != quest; }));
+        EXPECT_EQ(Cash(), cash - Quillon::Price());
+        CloseStart();
+    }
 }
