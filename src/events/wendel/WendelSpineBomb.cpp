@@ -67,7 +67,8 @@ void WendelSpineBomb::OnEndDrag(const PointerEvent&) {
     _aimed.reset();
     const auto cell = std::exchange(_dropped, std::nullopt);
     std::set<int> target;
-    if (cell && _puzzle->IsClickablePoint(*cell)) target = _puzzle->GetBombTargetIndeces(*cell, _itemType);
+    if (cell && !_popupWendel->IsClosed() && _puzzle->IsClickablePoint(*cell))
+        target = _puzzle->GetBombTargetIndeces(*cell, _itemType);
     if (target.empty()) return ReturnToTray();
     transform->SetPosition(_puzzle->PlaceOf(*cell));
     Explode();

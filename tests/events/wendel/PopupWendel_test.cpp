@@ -60,7 +60,7 @@ protected:
         ASSERT_TRUE(Meets<PopupWendel>());
         Wait(6.5);
     }
-    static void Drag(const std::string& tray, int cell, bool isCancelled = false) {
+    static void Hold(const std::string& tray, int cell) {
         const auto popup = PopupManager::Instance().GetPopup<PopupWendel>();
         const Canvas& canvas = *popup->GetComponent<Canvas>();
         const Transform* bomb = popup->transform->Find("Background/" + tray + "/Bomb");
@@ -73,6 +73,9 @@ protected:
         Wait(0.1);
         Input::MoveTo(end);
         Wait(0.1);
+    }
+    static void Drag(const std::string& tray, int cell, bool isCancelled = false) {
+        Hold(tray, cell);
         if (isCancelled) Input::Cancel();
         else Input::Release();
         Wait(0.3);
@@ -115,6 +118,19 @@ TEST_F(Wendel, TheFirstSearchIsGuidedAndPaysWhatTheBombsUncover) {
     EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_TUTORIAL), "1");
     EXPECT_FALSE(WendelFinds::Noted());
     EXPECT_TRUE(Input::multiTouch);
+}
+
+TEST_F(Wendel, ABombThatIsLetGoWhileThePopupClosesIsNotUsed) {
+    Arrive();
+    Open();
+    Hold("Tray3", 31);
+    PressBack();
+    Wait(0.1);
+    Input::Release();
+    ASSERT_TRUE(IsOnMap());
+    StartGame();
+    EXPECT_TRUE(ArrivesInPeace()) << "nothing was found";
+    EXPECT_TRUE(Banner()) << "today's search is still there";
 }
 
 TEST_F(Wendel, ASearchThatWasCutShortIsPaidAtTheNextStart) {
