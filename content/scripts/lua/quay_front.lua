@@ -7,8 +7,8 @@ together(build "BAKERY", build "FRONT")
 choose "FRONT"
 effect("steam", 31, 35)
 tobble.happy "And the first tray is out. Cinnamon!" "첫 판이 나왔어. 시나몬 빵이야!"
-quenby.enter(27, 24, "top_left")
-quenby.run(28, 32)
+quenby.enter(27, 23, "top_left")
+quenby.run(28, 31)
 quenby.greedy "I smelled that from inside a boiler. Are those for anybody?" "보일러 안에서도 냄새가 나더라. 그거 임자 있어?"
 pibbo "They're for whoever helps us mend the town." "마을 고치는 걸 도와주는 사람 거야."
 quenby.cheer "Quenby. Inventor. I start now, and I take my wages in buns." "난 발명가 퀸비야. 지금부터 일할게. 월급은 빵으로 줘."

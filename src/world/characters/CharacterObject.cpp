@@ -131,8 +131,9 @@ void CharacterObject::RequestLegs(const std::vector<Vector3>& destinations, floa
     const auto onFound =
         WhileThere(*this, [this, speed](int id, int index, const std::vector<Vector3>& path, bool success) {
             if (id != _currentPathFinderId) return;
-            if (success) OnLegFound(index, path, speed);
-            else DoCompleteCallback(false);
+            if (success) return OnLegFound(index, path, speed);
+            Log::Error(_characterData->id + " finds no way");
+            DoCompleteCallback(false);
         });
     _legs.assign(destinations.size(), std::nullopt);
     Vector3 start = isoTransform()->Position();

@@ -200,6 +200,7 @@ TEST_F(Characters, EveryWalkReportsOnce) {
     Walk('a', {Cell(29, 33)});
     Walk('b', {Cell(29, 31), Cell(5, 5)});  // into the sea
     EXPECT_EQ(reportsAfter(1), "a-b-");
+    ExpectLog(ELog::ERROR, "CHAR_PIBBO finds no way");
     Walk('c', {Cell(29, 31)});
     pibbo->Stop();
     Walk('d', {Cell(29, 31)});

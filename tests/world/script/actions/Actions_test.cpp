@@ -71,6 +71,7 @@ TEST_F(StoryActions, NoneCanLockTheMap) {
          })
         Play(screenplay);
     ExpectLog(ELog::ERROR, "CHAR_PIBBO can't walk to NOTHING");
+    ExpectLog(ELog::ERROR, "CHAR_PIBBO finds no way");
 
     // Requests that are dropped, as a fade is by the next one, and those that nobody hears.
     interface->answers = false;
