@@ -1,5 +1,5 @@
 -- Snow, and one small fire that must not go out.
-fadeOut("It snowed all night" "밤새 눈이 내렸어요")
+fadeOut("It has begun to snow" "눈이 내리기 시작했어요")
 gatherRoundTree(hasMetPipwick() and pipwick or tamsin, tobble, pibbo, ferrow)
 fadeIn()
 if hasMetPipwick() then
