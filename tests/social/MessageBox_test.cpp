@@ -252,7 +252,7 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     const int coins = Model().user_attr->cash;
     Later(TimeSpan::FromDays(8));
     Take(1);
-    EXPECT_THAT(Shown(), testing::HasSubstr("time of this gift was up"));
+    EXPECT_THAT(Shown(), testing::HasSubstr("This gift has expired"));
     Picture("expired");
     CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);

@@ -127,7 +127,7 @@ TEST_F(TacoRace, WhenItIsOverItInvitesNobody) {
     Model().user_race_info->waffle_cnt = 9;
     EXPECT_THAT(says("taco_won"), testing::MatchesRegex("Place [0-9]+: .+"));
     Model().user_race_info->rank = 3;
-    EXPECT_THAT(says("taco_claimed"), testing::HasSubstr("You came in at place "));
+    EXPECT_THAT(says("taco_claimed"), testing::HasSubstr("You came in at number "));
 }
 
 TEST_F(TacoRace, ItsPopupClosesWithoutAPlaceAndWithoutARace) {
