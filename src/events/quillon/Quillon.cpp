@@ -316,6 +316,7 @@ Routine Quillon::Co_Settle(Row round, bool* isDone) {
     Json calls = Json::Array();
     AddPoints(*round, 0, false, calls);
     calls.Add(Server::Instance().quillon({}, round->IsLocalTimeBase(), race, true));
+    calls.Add(Server::Instance().userAttr({}, true));
     const RoundRequest request([&calls](const ServerCallback& answered) { StagePoints::Send(answered, calls); });
     co_await request.Wait();
     if (!request.HasSucceeded() || HasOtherRecords(race)) co_return;

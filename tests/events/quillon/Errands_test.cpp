@@ -3,6 +3,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
@@ -363,9 +364,9 @@ TEST_F(QuillonErrands, CanBeChangedForCash) {
 
 TEST_F(QuillonErrands, CostTheirPriceAtTheNextLookWhenTheAnswersWereLost) {
     ArriveAndMeetHim();
-    Server::Instance().stage_attr_set({}, 11, Json::Object().Set("cash", "120").Set("star_cnt", "0"), false);
-    for (const bool looksOnMap : {false, true}) {
-        SCOPED_TRACE(looksOnMap ? "on the way from a stage" : "before a stage");
+    Server::Instance().stage_attr_set({}, 11, Json::Object().Set("cash", "170").Set("star_cnt", "0"), false);
+    for (const std::string look : {"before a stage", "on the way from a stage", "after the round"}) {
+        SCOPED_TRACE(look);
         OpenStart();
         TakeRewards();
         const std::string quest = QuestId();
@@ -378,8 +379,9 @@ TEST_F(QuillonErrands, CostTheirPriceAtTheNextLookWhenTheAnswersWereLost) {
         CloseStart();
         ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
         EXPECT_EQ(QuestId(), quest);
-        if (looksOnMap) Visit(false);
-        else OpenStart();
+        if (look == "after the round") Later(Quillon::It().Get(true, false).front()->GetLeftTime());
+        if (look == "before a stage") OpenStart();
+        else Visit(false);
         ASSERT_TRUE(WaitUntil([&] { return QuestId() != quest; }));
         EXPECT_EQ(Cash(), cash - Quillon::Price());
         CloseStart();
