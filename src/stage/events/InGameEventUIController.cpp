@@ -18,6 +18,7 @@
 #include "stage/events/EventGauge.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
+#include "ui/Fading.h"
 
 void InGameEventUIController::Init(Transform& canvas) {
     if (GameConfig::INGAME_MAP_EDITOR) return;
@@ -105,4 +106,8 @@ void InGameEventUIController::DisplayExtraSkeletonUI(const std::string& animatio
     if (!_extraUISkeleton) return;
     _extraUISkeleton->Play(animation, next.empty());
     if (!next.empty()) _extraUISkeleton->Queue(next, true);
+}
+
+void InGameEventUIController::HideExtraUI(float seconds) {
+    if (_extraUI) Fading::Hide(*_extraUI, seconds);
 }

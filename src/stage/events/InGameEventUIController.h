@@ -32,6 +32,7 @@ public:
 
     // The burrito plays one animation, and from its end on the next one; without a next one it repeats the first.
     void DisplayExtraSkeletonUI(const std::string& animation, const std::string& next);
+    void HideExtraUI(float seconds);
 
 private:
     static constexpr float RIGHT_UI_POS_X = -80, GAUGE_POS_Y = 65;  // its opposite hides the gauge

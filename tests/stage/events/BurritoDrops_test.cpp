@@ -96,7 +96,7 @@ TEST_F(BurritoDrops, ComeOnceAmongOtherEvents) {
     }
 }
 
-TEST_F(BurritoDrops, EachTryHasOneBasket) {
+TEST_F(BurritoDrops, EachTryHasOneBasketAndTheCelebrationNone) {
     Begin(Written(9));
     Restart();
     const Transform& display = *GameObject::Find("InGameBurritoUI_Prefab")->Parent()->transform;
@@ -104,6 +104,10 @@ TEST_F(BurritoDrops, EachTryHasOneBasket) {
     for (int i = 0; i < display.ChildCount(); ++i)
         baskets += display.Child(i)->gameObject->name == "InGameBurritoUI_Prefab";
     EXPECT_EQ(baskets, 1);
+
+    LayerManager::it().EffectLayer()->DisplayLevelClear({});
+    Wait(1.5);
+    EXPECT_FALSE(GameObject::Find("InGameBurritoUI_Prefab")) << "it would hang in front of Tamsin";
 }
 
 class BurritosEverywhere : public BurritoDrops, public testing::WithParamInterface<int> {};

@@ -59,6 +59,7 @@ Routine InGameClearEffect::Co_DisplayClear(std::function<void()> callback) {
     SoundManager::Instance().PlayThemaBGM("BGM_StageClear");
     StageDisplay()->ShowDimmedImage(0.5f);
     StageDisplay()->ItemRemoveAtInfo()->FadeOut(0.5f);  // Tamsin takes its place
+    StageDisplay()->EventUI().HideExtraUI(0.5f);        // and that of the burritos
     _starObject->DisplayLevelClearText();
     _quenbyObject->Display(0.5f);
     _tamsinObject->Display(1);
