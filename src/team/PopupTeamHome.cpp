@@ -32,7 +32,6 @@
 #include "team/search/TeamRankingTableView.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/FinalButton.h"
-#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
 #include "world/WorldMapManager.h"
@@ -119,12 +118,10 @@ static const KeptCalls GIFTS(GIFT, [](const Json&, const KeptCalls::Answer& answ
 static Routine Co_ShowGift(UnseenRewards::Reward gift) {
     while (PopupManager::Instance().GetPopup<PopupSimple>()) co_await NextFrame();
     using enum PopupAngelReward::EParam;
-    PopupAngelReward::Show({}, false,
-                           {Parameters{{S_REWARD_ITEM_IDS, gift.items},
-                                       {ON_OPENED, gift.receipt},
-                                       {S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE"},
-                                       {S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT"},
-                                       {B_UPDATE_FROM_SERVER_DATA, true}}});
+    Parameters page = PopupAngelReward::Paid(gift);
+    page.Set(S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE");
+    page.Set(S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT");
+    PopupAngelReward::Show({}, false, {page});
 }
 
 void PopupTeamHome::TakeFirstTeamGift() {

@@ -24,7 +24,6 @@
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "team/TeamSystemHelper.h"
-#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -135,12 +134,8 @@ Routine PopupTeamBurrito::Co_EatingSounds() {
 
 void PopupTeamBurrito::ShowReward() {
     if (_reward.empty()) return;
-    using enum PopupAngelReward::EParam;
     const auto reward = UnseenRewards::Part(Burrito::REWARD, std::exchange(_reward, ""));
-    PopupAngelReward::Show(
-        {}, false,
-        {Parameters{
-            {B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.items}, {ON_OPENED, reward.receipt}}});
+    PopupAngelReward::Show({}, false, {PopupAngelReward::Paid(reward)});
 }
 
 // The gauge

@@ -436,14 +436,9 @@ void PopupCoffeeCave::ClaimReward() {
 }
 
 void PopupCoffeeCave::ShowReward(const UnseenRewards::Reward& prize) {
-    using enum PopupAngelReward::EParam;
     _timer.Stop();
     const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });
-    if (prize)
-        return PopupAngelReward::Show(
-            finish, true,
-            {Parameters{
-                {S_REWARD_ITEM_IDS, prize.items}, {B_UPDATE_FROM_SERVER_DATA, true}, {ON_OPENED, prize.receipt}}});
+    if (prize) return PopupAngelReward::Show(finish, true, {PopupAngelReward::Paid(prize)});
     PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", CoffeeCave::It().Rank()}},
                                                            [finish](const Parameters&) { finish(); });
 }

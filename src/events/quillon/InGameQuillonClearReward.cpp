@@ -12,7 +12,6 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "sound/SoundManager.h"
-#include "ui/popup/OnOpened.h"
 
 COMPONENT(InGameQuillonClearReward);
 
@@ -29,7 +28,6 @@ void InGameQuillonClearReward::Display(std::function<void()> inCallback) {
 }
 
 Routine InGameQuillonClearReward::Co_Display(UnseenRewards::Reward prizes) {
-    using enum PopupAngelReward::EParam;
     constexpr Vector2 OFF_SCREEN{3000, 0};
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get(), Transform::EKeep::LOCAL);
     RectTransform& place = *GetComponent<RectTransform>();
@@ -40,10 +38,8 @@ Routine InGameQuillonClearReward::Co_Display(UnseenRewards::Reward prizes) {
     _skeleton->Play("start");
     SoundManager::Instance().PlaySFX("Quillon_RewardBox");
     co_await Seconds(1);
-    PopupAngelReward::Show(
-        WhileThere(*this, [this] { OnAngelPopupClosed(); }), false,
-        {Parameters{
-            {B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, prizes.items}, {ON_OPENED, prizes.receipt}}});
+    PopupAngelReward::Show(WhileThere(*this, [this] { OnAngelPopupClosed(); }), false,
+                           {PopupAngelReward::Paid(prizes)});
     co_await Seconds(0.6);
     _skeleton->Play("idle", true);
 }

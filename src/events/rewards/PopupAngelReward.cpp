@@ -14,6 +14,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "events/shared/races/RewardClaim.h"
 #include "locale/ProjectExtensions.h"
+#include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -56,6 +57,12 @@ void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHe
         if (!rest.empty()) static_cast<PopupAngelReward&>(popup).SetNextReward(rest);
     };
     popups.Show<PopupAngelReward>(paramArray.front(), closed, created);
+}
+
+Parameters PopupAngelReward::Paid(const UnseenRewards::Reward& reward) {
+    return {{EParam::S_REWARD_ITEM_IDS, reward.items},
+            {EParam::B_UPDATE_FROM_SERVER_DATA, true},
+            {ON_OPENED, reward.receipt}};
 }
 
 // Opening and closing

@@ -16,6 +16,9 @@ class Label;
 class ParticleSystem;
 class RectTransform;
 class Skeleton;
+namespace UnseenRewards {
+struct Reward;
+}
 
 // How the live events hand over their rewards: three friends float in around them, the player taps, the rewards fly
 // to their counters, and it closes. It grants nothing; its caller does.
@@ -55,6 +58,8 @@ public:
     // While one is open the next one waits for it. With checkInifiniteHeart an alert explains endless hearts
     // afterwards.
     static void Show(std::function<void()> onClose, bool checkInifiniteHeart, std::vector<Parameters> paramArray);
+    // The page of what was paid, which counts as seen once the page has opened. What else it has follows with Set.
+    static Parameters Paid(const UnseenRewards::Reward& reward);
 
     void SetNextReward(std::deque<Parameters> queue) { nextRewardOption = std::move(queue); }
     bool HasNextReward() const { return nextRewardOption && !nextRewardOption->empty(); }

@@ -195,12 +195,11 @@ void PopupDiradAdizuz::ShowReward(const UnseenRewards::Reward& prize) {
     const DiradAdizuz& show = DiradAdizuz::It();
     const auto leader = show.ClaimedRank() == 1 ? DiradAdizuz::RewardFor("leader") : nullptr;
     const auto [ofTeam, ofLeader] = prize.Split(leader ? leader->item_ids : "");
-    if (ofTeam)
-        pages.push_back({{S_SUB_TITLE, subtitle("LAZER_ROYALE_TEAM_REWARD", show.Rank())},
-                         {S_SKIN_NAME, std::string("DiradAdizuz")},
-                         {B_UPDATE_FROM_SERVER_DATA, true},
-                         {S_REWARD_ITEM_IDS, ofTeam.items},
-                         {ON_OPENED, ofTeam.receipt}});
+    if (ofTeam) {
+        Parameters& page = pages.emplace_back(PopupAngelReward::Paid(ofTeam));
+        page.Set(S_SUB_TITLE, subtitle("LAZER_ROYALE_TEAM_REWARD", show.Rank()));
+        page.Set(S_SKIN_NAME, std::string("DiradAdizuz"));
+    }
     if (leader) {
         const std::string warning = Text::Replace(Locale("EVENT_BADGE_WARNING"), "[badge]", Locale(BADGE));
         Parameters page{{S_SUB_TITLE, subtitle("LAZER_ROYALE_LEADER_REWARD", 1)},

@@ -41,7 +41,6 @@
 #include "ui/BalancedLines.h"
 #include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 
@@ -440,7 +439,6 @@ void PopupTaro::OnFinalReward() {
 }
 
 void PopupTaro::ShowFinalReward(const UnseenRewards::Reward& gift) {
-    using enum PopupAngelReward::EParam;
     _touchesWait.Release();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
     CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
@@ -448,9 +446,7 @@ void PopupTaro::ShowFinalReward(const UnseenRewards::Reward& gift) {
         EndFinalReward();
         TXT_reward->SetText(Locale("BT_OK"));
     });
-    PopupAngelReward::Show(
-        onClosed, false,
-        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, gift.items}, {ON_OPENED, gift.receipt}}});
+    PopupAngelReward::Show(onClosed, false, {PopupAngelReward::Paid(gift)});
 }
 
 void PopupTaro::EndFinalReward() {

@@ -24,7 +24,6 @@
 #include "server/ServerFailure.h"
 #include "server/UnseenRewards.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/OnOpened.h"
 
 // The result of a season: the place, its reward, and the next tier.
 
@@ -116,12 +115,11 @@ void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int i
     using enum PopupAngelReward::EParam;
     const auto prize = UnseenRewards::Of(PRIZE);
     std::vector<Parameters> pages;
-    if (prize)
-        pages.push_back({{S_TITLE, NameOfTier(inCurTier)},
-                         {S_SUB_TITLE, Text::Replace(Locale("TUBE_REWARD_RANK"), "[rank]", Text::From(finalRank))},
-                         {B_UPDATE_FROM_SERVER_DATA, true},
-                         {S_REWARD_ITEM_IDS, prize.items},
-                         {ON_OPENED, prize.receipt}});
+    if (prize) {
+        Parameters& page = pages.emplace_back(PopupAngelReward::Paid(prize));
+        page.Set(S_TITLE, NameOfTier(inCurTier));
+        page.Set(S_SUB_TITLE, Text::Replace(Locale("TUBE_REWARD_RANK"), "[rank]", Text::From(finalRank)));
+    }
     if (inCurTier != inNextTier) {
         const std::string way = inNextTier < inCurTier ? "UP" : "DOWN";
         const std::string title = Locale("TUBE_FIANL_REWARD_TITLE_" + way);
