@@ -116,7 +116,7 @@ std::string InvitationOf(const EventBase& event) {
 }
 
 int EventBase::RoundOnMap() const {
-    const Rounds open = EventBase::Get(false, false);
+    const Rounds open = RunningOrInRewardTime();
     const Rounds& rounds = open.empty() ? PreCheckedEvents : open;
     return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }

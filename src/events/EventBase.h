@@ -61,7 +61,9 @@ public:
     void PreCheck(bool uiOutOrEndTime) const;  // reads the schedule; all else goes by what this has found
     mutable PermanentEventExtension::Runs PreCheckedEvents;
     Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now
-    bool IsActive() const override { return !Get(true, false).empty(); }
+    Rounds Running() const { return Get(true, false); }
+    Rounds RunningOrInRewardTime() const { return Get(false, false); }
+    bool IsActive() const override { return !Running().empty(); }
     bool IsAnnounced() const override;  // to whoever has come far enough to take part
 
     // A stage counts for the first of these that were open when it began, also if that is over at its end.

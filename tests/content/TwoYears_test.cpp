@@ -145,8 +145,8 @@ TEST_F(TwoYears, BringTheSummersOfferToWhoeverJoinsOnAnyDay) {
         Go(day);
         const EventBase &offer = EventHelper::SeasonOffer::It(), &world = EventHelper::Summer19::It();
         for (const EventBase* event : {&offer, &world}) event->PreCheck(true);
-        const auto rounds = offer.Get(true, false);
-        if (rounds.empty() || world.Get(true, false).empty()) continue;
+        const auto rounds = offer.Running();
+        if (rounds.empty() || world.Running().empty()) continue;
         int gifts = 0, packs = 0;
         for (const auto& [id, step] : statics.season_offer) {
             if (step->condition_val != rounds.front()->subevent_id) continue;

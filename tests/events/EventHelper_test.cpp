@@ -134,7 +134,7 @@ TEST_F(LiveEvents, ARunningRoundComesBeforeTheLastOneUnlessThatStillOwesAReward)
     Hero& hero = Hero::It();
     const auto shown = [&] {
         hero.PreCheck(false);
-        return hero.Get(false, false).front()->subevent_id;
+        return hero.RunningOrInRewardTime().front()->subevent_id;
     };
     const auto arrive = [&] {
         hero.PreCheck(false);
@@ -174,14 +174,14 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     Punch& punch = Punch::It();
     punch.PreCheck(false);
     const auto open = [&] {
-        return std::tuple(punch.Get(true, false).size(), punch.Get(true, true).size(), punch.Get(false, false).size());
+        return std::tuple(punch.Running().size(), punch.Get(true, true).size(), punch.RunningOrInRewardTime().size());
     };
     EXPECT_EQ(open(), std::tuple(0u, 0u, 0u));
     Reach(3);
     EXPECT_EQ(open(), std::tuple(1u, 0u, 1u));
     Reach(4);
     EXPECT_EQ(open(), std::tuple(1u, 1u, 1u));
-    const auto held = punch.Get(true, false).front();
+    const auto held = punch.Running().front();
 
     ListBundle("punch");
     punch.PreCheck(false);

@@ -54,7 +54,7 @@ TEST_P(EventRound, WhatIsEarnedInTheLastMinuteIsRewarded) {
         CloseAll();
         event.play();
     }
-    const auto left = [] { return Race().Get(false, false).front()->GetLeftTime(); };
+    const auto left = [] { return Race().RunningOrInRewardTime().front()->GetLeftTime(); };
     Later(left() - TimeSpan::FromMinutes(1));
     const int points = Points();
     Visit(true);
@@ -76,7 +76,7 @@ TEST_P(EventRound, ItsRewardCanBeHadWhileTheNextOneRunsAlready) {
     Visit(true);
     CloseAll();
     if (event.play) event.play();
-    Later(Race().Get(false, false).front()->GetLeftTime() + TimeSpan::FromMinutes(1));
+    Later(Race().RunningOrInRewardTime().front()->GetLeftTime() + TimeSpan::FromMinutes(1));
 
     const int before = Cash();
     Visit(true);  // before the player comes to the map
@@ -99,7 +99,7 @@ TEST_P(EventRound, WithoutANetworkEachStageCountsForItsOwnRound) {
     CloseAll();
     if (event.play) event.play();
     const int first = Points();
-    Later(Race().Get(false, false).front()->GetLeftTime() - TimeSpan::FromMinutes(1));
+    Later(Race().RunningOrInRewardTime().front()->GetLeftTime() - TimeSpan::FromMinutes(1));
     Device::SetNetworkStatus("NOT_CONNECTED");
     Visit(true);
     Later(TimeSpan::FromMinutes(2));

@@ -75,7 +75,7 @@ void Regatta::AddPullCalls(Json& calls) {
 // The map
 
 bool Regatta::WorldMapKickCondition_EndReward() const {
-    return !IsActive() && !Get(false, false).empty() && Flags() > 0;
+    return !IsActive() && !RunningOrInRewardTime().empty() && Flags() > 0;
 }
 
 Routine Regatta::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {

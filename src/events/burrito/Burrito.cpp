@@ -35,7 +35,7 @@ void Burrito::Reset() {
 }
 
 int Burrito::GetRaceId() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return rounds.empty() ? -1 : rounds.front()->subevent_id;
 }
 

@@ -48,12 +48,12 @@ int CoffeeCave::GetClearBeanCount() {
 // What the banner shows comes with an arrival, and the race may have begun since. Each is asked for once: whoever has
 // no part in it yet has nothing to show.
 bool CoffeeCave::HasBanner() const {
-    const auto races = Get(false, false);
+    const auto races = RunningOrInRewardTime();
     return ServerModel::Instance().coffee_info || (!races.empty() && races.front()->subevent_id == _askedRace);
 }
 
 void CoffeeCave::OnRunningOnMap() {
-    const auto races = Get(false, false);
+    const auto races = RunningOrInRewardTime();
     if (races.empty() || HasBanner()) return;
     const int race = races.front()->subevent_id;
     const auto onAnswered = WhileThere(*this, [this, race](bool) {
@@ -94,7 +94,7 @@ std::shared_ptr<ServerStatics::CoffeeCave> CoffeeCave::CoffeeOf(const std::strin
 // The standing
 
 int CoffeeCave::GetRaceID() const {
-    const auto races = Get(false, false);
+    const auto races = RunningOrInRewardTime();
     return races.empty() ? 0 : races.front()->subevent_id;
 }
 
@@ -154,7 +154,7 @@ bool CoffeeCave::IsHotTimeEvent() const {
 void CoffeeCave::ShowPopup() const { PopupManager::Instance().Show<PopupCoffeeCave>(); }
 
 bool CoffeeCave::WorldMapKickCondition_Intro() const {
-    const auto races = Get(true, false);
+    const auto races = Running();
     return NetworkHelper::IsOnline() && !races.empty() &&
            !ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(races.front()->subevent_id).Get();
 }
@@ -164,7 +164,7 @@ Routine CoffeeCave::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
     if (isShown && skipProcess()) co_return;
     if (reason == FlowStatus::Intro && WorldMapKickCondition_Intro()) {
         PopupManager::Instance().Show<PopupCoffeeCaveStart>();
-        ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(Get(true, false).front()->subevent_id).Set(true);
+        ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(Running().front()->subevent_id).Set(true);
     }
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
 }

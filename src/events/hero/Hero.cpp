@@ -64,8 +64,7 @@ void Hero::AddStandingCalls(Json& calls, int raceId) {
 // which of them belong to the race.
 int Hero::UncountedClears(int version) const {
     const auto entry = ServerModel::Instance().hero_info;
-    const bool isRunning =
-        std::ranges::count(Get(true, false), version, &ServerStatics::PermanentEvent::subevent_id) > 0;
+    const bool isRunning = std::ranges::count(Running(), version, &ServerStatics::PermanentEvent::subevent_id) > 0;
     if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version) || !isRunning) return 0;
     const int counted = GetBackupData(version) + StagePoints::OnTheirWay(EVENT_ID, version).backup;
     return ServerModel::Instance().currentStage() - counted - entry->ClearCount() -
@@ -106,7 +105,7 @@ void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
 // The gauge may have been charged on another device.
 Routine Hero::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const bool refreshes = reason == FlowStatus::EssentialCheck && NetworkHelper::IsOnline();
-    if (refreshes && !Get(false, false).empty()) co_await Co_FetchFlags();
+    if (refreshes && !RunningOrInRewardTime().empty()) co_await Co_FetchFlags();
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
 }
 

@@ -37,7 +37,7 @@ Routine HeroStart::Co_Start() {
     IMG_gauge_bg->gameObject->SetActive(false);
     co_await NextFrame();
     IMG_gauge_bg->gameObject->SetActive(true);
-    const auto races = Hero::It().Get(true, false);
+    const auto races = Hero::It().Running();
     if (races.empty()) {
         GameObject::Destroy(Ref<GameObject>(gameObject));
         co_return;
@@ -72,7 +72,7 @@ Routine HeroStart::Co_Start() {
 
 Routine HeroStart::Co_Timer() {
     while (true) {
-        const auto races = Hero::It().Get(true, false);
+        const auto races = Hero::It().Running();
         const TimeSpan left = races.empty() ? TimeSpan() : races.front()->GetLeftTime();
         if (left.TotalSeconds() < 1) break;
         co_await Seconds(1);

@@ -50,12 +50,12 @@ void MissionEvent::AskToRide() const {
 }
 
 int MissionEvent::GetRaceID() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }
 
 int MissionEvent::TotalScore() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return rounds.empty() ? 0 : GetBackupData(rounds.front()->subevent_id);
 }
 

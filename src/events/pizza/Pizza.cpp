@@ -64,7 +64,7 @@ void Pizza::UpdateFail(Json&, bool) {
 
 // The game has ended in the middle of a stage: that one is lost. The flags find their way to the server by themselves.
 Routine Pizza::Co_CheckEvent(FlowStatus, std::function<bool()>) {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     if (rounds.empty() || !IsPowerDirty(rounds.front()->subevent_id)) co_return;
     Json flagsOnly = Json::Array();
     UpdateFail(flagsOnly, true);

@@ -43,7 +43,7 @@ Routine PunchMachinePanel::AnimateProcess(float delay) {
 
 Routine PunchMachinePanel::Co_CheckTime() {
     while (true) {
-        const auto races = Punch::It().Get(true, false);
+        const auto races = Punch::It().Running();
         const TimeSpan left = races.empty() ? TimeSpan() : races.front()->GetLeftTime();
         if (left <= TimeSpan()) break;
         TXT_time->SetText(TimeManager::GetRemainTimeString(left));

@@ -62,7 +62,7 @@ bool Punch::WarnAfterLosing(PopupInGameFail& popup) {
 }
 
 Ref<PanelBase> Punch::MakeSidePanel(PopupInGameStart& popup) {
-    const auto races = Get(true, false);
+    const auto races = Running();
     if (races.empty()) return nullptr;
     const auto panel = PanelBase::Create<PanelPunch>(popup);
     panel->Setup(races.front()->subevent_id);

@@ -50,7 +50,7 @@ void Quillon::Reset() {
 }
 
 int Quillon::GetRaceId() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }
 
@@ -70,7 +70,7 @@ static constexpr int QUEST = 0;
 
 static const KeptCalls CLAIMS(Quillon::REWARDS, [](const Json& round, const KeptCalls::Answer& answer) {
     if (answer) UnseenRewards::Add(Quillon::REWARDS, UnseenRewards::PaidFor(answer.data, "quillon/quest_reward"));
-    else if (round.AsInt() != QUEST && std::ranges::count(Quillon::It().Get(false, false), round.AsInt(),
+    else if (round.AsInt() != QUEST && std::ranges::count(Quillon::It().RunningOrInRewardTime(), round.AsInt(),
                                                           &ServerStatics::PermanentEvent::subevent_id) > 0)
         Quillon::It().SetBackupData(round.AsInt(), 1);
 });
@@ -140,7 +140,7 @@ Routine Quillon::Co_FetchQuest(int race, bool isLocalTime) {
 
 // Another quest may have cost an advert or coins. So as long as nobody knows whether it came, no other is asked for.
 Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     if (rounds.empty()) co_return;
     const auto round = rounds.front();
     const std::string before = _questBeforeRequest.value_or(IdOfQuest());
@@ -289,7 +289,7 @@ static bool IsIntroduced(const ServerStatics::PermanentEvent& round) {
 
 bool Quillon::WorldMapKickCondition_Intro() const {
     if (!NetworkHelper::IsOnline()) return false;
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
 }
 
@@ -338,7 +338,7 @@ Routine Quillon::Co_Settle(Row round, bool* isDone) {
 }
 
 Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     if (!NetworkHelper::IsOnline()) co_return;
     if (rounds.empty()) co_return;
     _isOfflineMode = false;

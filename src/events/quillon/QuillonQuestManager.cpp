@@ -73,7 +73,7 @@ int Removed(int type) { return InGameDataManager::it().GetRemovedBlockType(type)
 
 // The round in which deeds outside a stage count now, if the present quest is of that type.
 std::shared_ptr<ServerStatics::PermanentEvent> RoundFor(std::string_view questType) {
-    const auto rounds = Quillon::It().Get(true, false);
+    const auto rounds = Quillon::It().Running();
     const QuillonQuest* quest = Quillon::It().CurrentQuest();
     return !rounds.empty() && quest && quest->type == questType ? rounds.front() : nullptr;
 }

@@ -50,14 +50,14 @@ static bool CutSceneActiveRequired() {
     const auto last = ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE.Get();
     if (last.empty()) return true;
     const auto parts = Text::Split(last, ':');
-    const auto runs = Quillon::It().Get(true, false);
+    const auto runs = Quillon::It().Running();
     if (parts.size() != 2 || runs.empty()) return false;
     return ExtensionMethod::IntValue(parts[0]) != runs.front()->subevent_id ||
            ExtensionMethod::IntValue(parts[1]) != MissionManager::it().TrimmedStageId();
 }
 
 static void SetCutSceneLocalData() {
-    const auto runs = Quillon::It().Get(true, false);
+    const auto runs = Quillon::It().Running();
     if (runs.empty()) return;
     ELOCAL_DATA_KEY::QUILLON_INGAME_CUT_SCENE_ACTIVE.Set(
         Text::Format("{0}:{1}", runs.front()->subevent_id, MissionManager::it().TrimmedStageId()));

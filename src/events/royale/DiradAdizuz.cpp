@@ -163,7 +163,7 @@ template <class Popup> static Until Gone() {
 Routine DiradAdizuz::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     ServerModel& model = ServerModel::Instance();
     model.royaleBadgeSeason = GetBadgeSeasonId();
-    if (const auto shows = Get(false, false); !shows.empty()) model.royaleSeason = shows.front()->subevent_id;
+    if (const auto shows = RunningOrInRewardTime(); !shows.empty()) model.royaleSeason = shows.front()->subevent_id;
     if (reason == FlowStatus::Intro && NetworkHelper::IsOnline() && !skipProcess()) {
         PopupManager::Instance().Show<PopupDiradAdizuzIntro>();
         co_await Gone<PopupDiradAdizuzIntro>();
@@ -193,7 +193,7 @@ bool DiradAdizuz::WorldMapKickCondition_Intro() const {
 
 // Any change of the team's place is news; of the player's own only the first place.
 bool DiradAdizuz::WorldMapKickCondition_RankUpOrEtc() const {
-    const auto shows = Get(true, false);
+    const auto shows = Running();
     if (!NetworkHelper::IsOnline() || shows.empty() || RaceOfEntry() != shows.front()->subevent_id) return false;
     const SeenRoyale seen = SeenRoyale::Of(shows.front()->subevent_id);
     return (Rank() > 0 && Rank() != seen.teamRank) || (ServerModel::Instance().diradAdizuzRank == 1 && seen.rank > 1);

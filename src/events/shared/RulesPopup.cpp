@@ -24,6 +24,6 @@ void RulesPopup::OnButtonEvent(Button& button) {
     if (SimpleLoading::IsShowing()) return;
     if (BTN_see_detail == &button) return PopupWebView::OpenPopup(PageAddress(), false, {});
     if (BTN_check_agree != &button) return Close();
-    const auto rounds = Event().Get(false, false);
+    const auto rounds = Event().RunningOrInRewardTime();
     _myName.Change(Event(), rounds.empty() ? 0 : rounds.front()->subevent_id);
 }

@@ -40,7 +40,7 @@ using ServerStatics::WorldStructureSkinV2;
 std::string SkinCollect::Name() const { return Text::ToUpper(std::string(ASSETBUNDLE_KEY())); }
 
 int SkinCollect::SubEventID() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return rounds.empty() ? 0 : rounds.front()->subevent_id;
 }
 
@@ -207,7 +207,7 @@ SkinCollect::IsSeen SkinCollect::StorySeen(int worldSeason) const {
 
 // The worlds of other events have neither the tree nor the townsfolk.
 bool SkinCollect::WorldMapKickCondition_Intro() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return !rounds.empty() && !GameConfig::IsEventWorld() && TryGetLuaName(*rounds.front(), LuaType::Enterance) &&
            !StorySeen(GameConfig::GetWorldInfo()).In(rounds.front()->subevent_id).Get();
 }
@@ -219,7 +219,7 @@ bool SkinCollect::WorldMapKickCondition_IntermediateReward() const {
 }
 
 Routine SkinCollect::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
     if (rounds.empty()) {
         if (reason == FlowStatus::EssentialCheck) {

@@ -57,7 +57,7 @@ static bool IsPopupOpen() { return bool(PopupManager::Instance().GetPopup<PopupT
 void TacoRacing::ShowPopup() const { PopupManager::Instance().Show<PopupTacoRacing>(); }
 
 bool TacoRacing::WorldMapKickCondition_Intro() const {
-    const auto races = Get(true, false);
+    const auto races = Running();
     return NetworkHelper::IsOnline() && !races.empty() &&
            !ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(races.front()->subevent_id).Get();
 }
@@ -68,7 +68,7 @@ auto TacoRacing::StoriesOf(const ServerStatics::PermanentEvent& race) -> Stories
 }
 
 Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const auto races = Get(false, false);
+    const auto races = RunningOrInRewardTime();
     if (!races.empty()) {
         const int version = races.front()->subevent_id;
         const auto [intro, arrival] = StoriesOf(*races.front());
@@ -166,7 +166,7 @@ bool TacoRacing::OnTownPopup(const std::type_info& popup, const std::string&) {
 // After its end the race is still shown to a player whose reward waits.
 void TacoRacing::OpenAtStand() {
     if (!PopupManager::Instance().hasNoPopup()) return;
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     if (rounds.empty()) return;
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline([this] { OpenAtStand(); });
 

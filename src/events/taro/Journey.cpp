@@ -18,7 +18,7 @@ static EventTour::Standing StandingInCards() {
 }
 
 static void AddCardCalls(Json& calls) {
-    for (const auto& round : Taro::It().Get(false, false))
+    for (const auto& round : Taro::It().RunningOrInRewardTime())
         calls.Add(Server::Instance().taro({}, round->subevent_id, true));
 }
 

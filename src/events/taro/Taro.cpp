@@ -40,7 +40,7 @@ void Taro::Reset() {
 // The cards
 
 std::shared_ptr<ServerStatics::TaroItem> Taro::GetActiveCard(int dayOffset) const {
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     const auto* deck = Statics::Instance().taro_card();
     if (rounds.empty() || !deck) return nullptr;
     const CardTime day = CardTime::Today().AddDays(dayOffset);
@@ -142,7 +142,7 @@ static int RaceOfNotedDraw() {
 
 // The running round, or an earlier one whose last draw had no answer.
 int Taro::RaceToAskFor() const {
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     return rounds.empty() ? RaceOfNotedDraw() : rounds.front()->subevent_id;
 }
 
@@ -225,12 +225,12 @@ Routine Taro::Co_Refresh(int raceId) {
 }
 
 bool Taro::WorldMapKickCondition_Intro() const {
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     return NetworkHelper::IsOnline() && !rounds.empty() && !rounds.front()->isExpired_uiOut() && !CheckBookmark();
 }
 
 Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     const bool isEssential = reason == FlowStatus::EssentialCheck;
     if (rounds.empty() || isEssential) {
         const int race = RaceToAskFor();

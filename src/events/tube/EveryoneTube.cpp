@@ -50,7 +50,7 @@ static constexpr Setting TUBE_MIN_STAGE{"tube_min_stage", 10};  // the stage fro
 int EveryoneTube::HurdleLevel() const { return std::max(EventBase::HurdleLevel(), TUBE_MIN_STAGE()); }
 
 int EveryoneTube::GetRaceID() const {
-    const Rounds seasons = Get(false, false);
+    const Rounds seasons = RunningOrInRewardTime();
     return seasons.empty() ? 0 : seasons.front()->subevent_id;
 }
 
@@ -212,7 +212,7 @@ void EveryoneTube::RequestRun(int raceId, std::string_view method, std::function
 
 void EveryoneTube::PlanNotifications() const {
     using Controller = PushNotificationController;
-    if (Get(false, false).empty()) return;
+    if (RunningOrInRewardTime().empty()) return;
     Controller::Plan(Controller::NOTI_ID::LOCAL_NOTI_TUBE_FULL, TubePause::Get().seconds - TubePause::SecondsSince(),
                      Controller::EQuietHours::IGNORED);
 }
@@ -269,7 +269,7 @@ Routine EveryoneTube::Co_Refresh(int season) {
 }
 
 Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const Rounds seasons = Get(false, false);
+    const Rounds seasons = RunningOrInRewardTime();
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
         const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::Intro && !skipProcess()) {
@@ -291,7 +291,7 @@ void EveryoneTube::DressMap(::WorldMapUI& bars, UIBanner&) { ShowButton(bars); }
 
 // While a season runs, and until its result has been seen.
 void EveryoneTube::ShowButton(::WorldMapUI& bars) {
-    const Rounds seasons = Get(false, false);
+    const Rounds seasons = RunningOrInRewardTime();
     const bool isShown = IsActive() || (!seasons.empty() && ServerModel::Instance().tube_info);
     bars.CheckEveryoneTube(isShown, isShown ? seasons.front().get() : nullptr);
 }

@@ -23,7 +23,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::EVERYONE_TUBE_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "everyone_tube", Setting{"tube_reward_time", 24}};
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
+    bool IsActive() const override { return !Running().empty(); }
     int GetRaceID() const;  // of the present season; 0 for none
 
     // The player in it

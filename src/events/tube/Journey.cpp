@@ -18,7 +18,7 @@ static EventTour::Standing StandingInTube() {
 }
 
 static void AddTubeCalls(Json& calls) {
-    for (const auto& season : EveryoneTube::It().Get(false, false))
+    for (const auto& season : EveryoneTube::It().RunningOrInRewardTime())
         calls.Add(Server::Instance().tube({}, season->subevent_id, true));
 }
 

@@ -43,6 +43,6 @@ static Routine Co_VisitTube(ServerStatics::PermanentEvent season) {
 void WorldMapUI::OnClickEveryoneTube() {
     if (!NetworkHelper::IsOnline())
         return RoundRequest::TellOffline(WhileThere(*this, [this] { OnClickEveryoneTube(); }));
-    const auto races = EventHelper::EveryoneTube::It().Get(false, false);
+    const auto races = EventHelper::EveryoneTube::It().RunningOrInRewardTime();
     if (!races.empty()) PopupManager::Instance().StartRoutine(Co_VisitTube(*races.front()));
 }

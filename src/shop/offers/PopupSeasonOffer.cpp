@@ -62,7 +62,7 @@ void PopupSeasonOffer::Open(std::function<void(bool isOpened)> inCallback) {
 void PopupSeasonOffer::PrevOpen() {
     QorPopup::PrevOpen();
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
-    if (const auto rounds = SeasonOffer::It().Get(true, false); !rounds.empty()) _event = *rounds.front();
+    if (const auto rounds = SeasonOffer::It().Running(); !rounds.empty()) _event = *rounds.front();
     _isTutorial = SeasonOffer::It().IsTutorialRequired();
     IMG_tutoDimmed->gameObject->SetActive(false);
     _openFxImage->gameObject->SetActive(false);

@@ -72,7 +72,7 @@ void SeasonOffer::Reset() {
 Routine SeasonOffer::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     if (reason != FlowStatus::EssentialCheck || !NetworkHelper::IsOnline()) co_return;
     NoteStructure();
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     const int race = rounds.empty() ? EndedRaceThatOwes() : rounds.front()->subevent_id;
     if (race == 0) co_return;
     co_await Co_ReadRace(race);
@@ -163,7 +163,7 @@ bool SeasonOffer::HasAllPurchased() const {
 }
 
 bool SeasonOffer::IsSoldOut() const {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     return !rounds.empty() && rounds.front()->subevent_id == RaceId && HasAllPurchased();
 }
 
@@ -235,7 +235,7 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
 // The arrival may still wait for the answer. Or the map has missed the round's beginning, without a network or because
 // it slept.
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
-    const auto rounds = Get(true, false);
+    const auto rounds = Running();
     const int race = rounds.empty() ? RaceId : rounds.front()->subevent_id;
     if (race != RaceId) {
         const auto waiting = SimpleLoading::Show(0);

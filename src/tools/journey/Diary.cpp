@@ -115,7 +115,7 @@ bool Diary::IsOver(const std::string& name, const Entry& entry, const Entries& n
     if (entry.round == 0) return false;
     if (const auto found = now.find(name); found != now.end()) return found->second.round > entry.round;
     const auto* event = EventHelper::GetEventBaseByEventId(entry.event);
-    return !event || std::ranges::none_of(event->Get(false, false),
+    return !event || std::ranges::none_of(event->RunningOrInRewardTime(),
                                           [&](const auto& round) { return round->subevent_id == entry.round; });
 }
 

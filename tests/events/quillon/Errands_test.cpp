@@ -379,7 +379,7 @@ TEST_F(QuillonErrands, CostTheirPriceAtTheNextLookWhenTheAnswersWereLost) {
         CloseStart();
         ASSERT_TRUE(WaitUntil(NetworkHelper::IsOnline));
         EXPECT_EQ(QuestId(), quest);
-        if (look == "after the round") Later(Quillon::It().Get(true, false).front()->GetLeftTime());
+        if (look == "after the round") Later(Quillon::It().Running().front()->GetLeftTime());
         if (look == "before a stage") OpenStart();
         else Visit(false);
         ASSERT_TRUE(WaitUntil([&] { return QuestId() != quest; }));

@@ -250,9 +250,8 @@ TEST_F(QuillonQuests, AndTheBatteryPayOnceAndAreSeenWhateverIsLost) {
             const int before = cash();
             EXPECT_TRUE(Answers([](auto done) { Calls().quillon_getQuest(done, false, ROUND, "ad", "", false); }));
             EXPECT_TRUE(Answers([](auto done) { Calls().quillon_addPoint(done, false, ROUND, 6, false); }));
-            const auto ofQuest = claim("quillon/questclear", fault, startsAnew, [](auto done) {
-                Quillon::ClaimQuest(*Quillon::It().Get(true, false).front(), done);
-            });
+            const auto ofQuest = claim("quillon/questclear", fault, startsAnew,
+                                       [](auto done) { Quillon::ClaimQuest(*Quillon::It().Running().front(), done); });
             EXPECT_THAT(ofQuest, testing::ElementsAre("1:0:50"));
             EXPECT_EQ(cash(), before + 50);
 
@@ -315,7 +314,7 @@ TEST_F(QuillonQuests, TheBatteryKeepsAFinishedQuest) {
 TEST_F(QuillonQuests, AndTheBatteryOfTheLastRoundAreNotForTheNext) {
     Model().quillon_info->gauge = Quillon::MaxBattery();
     Attempt::Begin("");
-    const auto next = std::make_shared<ServerStatics::PermanentEvent>(*quillon.Get(true, false).front());
+    const auto next = std::make_shared<ServerStatics::PermanentEvent>(*quillon.Running().front());
     next->subevent_id = ROUND + 1;
     Statics::Instance().permanent_event.Clear();
     Statics::Instance().permanent_event.Set(2, next);

@@ -309,7 +309,7 @@ INSTANTIATE_TEST_SUITE_P(Leaves, LastGiftLate, testing::Bool());
 // The answer is lost, and comes behind the popup, or when the player has left it.
 TEST_P(LastGiftLate, IsShownByTheNextTap) {
     const auto open = [] {
-        PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+        PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Running().front()));
         ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>(); }));
         Wait(2);
     };
@@ -347,7 +347,7 @@ TEST_F(TeaCards, TheLastGiftComesByItselfWithinADayAfterTheRound) {
 
 TEST_F(TeaCards, TheLastGiftIsCollectedAlsoWhenTheRoundEndsUnderItsPopup) {
     CollectCards();
-    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Running().front()));
     ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>(); }));
     Wait(2);
     Later(TimeSpan::FromHours(24));
@@ -387,7 +387,7 @@ TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
     EXPECT_FALSE(Top());
     EXPECT_EQ(Taro::It().GetTodayCardID(), card);
     EXPECT_GT(Taro::It().GetCardParam(card), 0);
-    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Running().front()));
     EXPECT_TRUE(Opens<PopupNetworkUnavailable>());
 
     Later(TimeSpan::FromHours(24));

@@ -39,7 +39,8 @@ protected:
         ShowPopup();
     }
     static void ShowPopup() {
-        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", *EveryoneTube::It().Get(false, false).front()}});
+        PopupManager::Instance().Show<PopupEveryoneTube>(
+            {{"event", *EveryoneTube::It().RunningOrInRewardTime().front()}});
         ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetOpenedPopup(typeid(PopupEveryoneTube))); }));
         Wait(0.5);
     }

@@ -122,7 +122,7 @@ TEST_F(SeasonOfferSale, OfAGiftThatAServerIsTooBusyForThePlayerReadsOnce) {
 
 TEST_F(SeasonOfferSale, WhoHasNotTakenTheGiftCanLeaveOnceTheSaleIsOver) {
     Begin();
-    ServerStatics::PermanentEvent& round = *Offer().Get(true, false).front();
+    ServerStatics::PermanentEvent& round = *Offer().Running().front();
     round.end_date = round.serverTimeLocalOrGmt().AddSeconds(12);
     OpenOffer();
     PopupManager::Instance().OnAndroidBackButton();

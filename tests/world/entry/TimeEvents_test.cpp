@@ -70,7 +70,7 @@ TEST_F(TimeEvents, AnEventThatBeginsWhileThePlayerIsOnTheMapHasItsRound) {
     ServeEvents(R"([{"id": 1, "event_id": 18, "start": "13:00", "end": "14:00", "ui_out": "14:00"},
                     {"id": 2, "event_id": 21, "start_date": "2026-01-06 00:00:00"}])");
     Arrive();
-    const auto runs = [](const EventHelper::EventBase& event) { return !event.Get(true, false).empty(); };
+    const auto runs = [](const EventHelper::EventBase& event) { return !event.Running().empty(); };
     EXPECT_FALSE(runs(EventHelper::Punch::It()));
     Minutes(65);
     EXPECT_TRUE(runs(EventHelper::Punch::It()));
@@ -106,7 +106,7 @@ TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
     } NIGHTS[] = {
         {9, EventHelper::Punch::It(), EventHelper::Quillon::It(), ServerStatics::EWorldBannerId::BANNER_ID_PUNCH},
         {-8, EventHelper::Hero::It(), EventHelper::Punch::It(), ServerStatics::EWorldBannerId::BANNER_ID_HERO}};
-    const auto runs = [](const EventHelper::EventBase& event) { return !event.Get(true, false).empty(); };
+    const auto runs = [](const EventHelper::EventBase& event) { return !event.Running().empty(); };
     for (const auto& [zone, begins, ends, banner] : NIGHTS) {
         SCOPED_TRACE(zone);
         QorVXP::SetGLOBAL_TIME_OFFSET(zone);

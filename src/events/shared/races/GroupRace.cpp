@@ -37,7 +37,7 @@ bool GroupRace::Owes(const ServerStatics::PermanentEvent& race) const {
 }
 
 bool GroupRace::MustWaitForLastReward(int version) const {
-    const auto races = Get(false, false);
+    const auto races = RunningOrInRewardTime();
     if (std::ranges::count(races, version, &ServerStatics::PermanentEvent::subevent_id) == 0) return false;
     const ServerStatics::PermanentEvent& first = *races.front();
     return first.subevent_id != version && first.GetLeftTime() < TimeSpan() && Owes(first);
@@ -47,14 +47,14 @@ bool GroupRace::MustWaitForLastReward(int version) const {
 
 bool GroupRace::WorldMapKickCondition_EndReward() const {
     if (!NetworkHelper::IsOnline()) return false;
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     return !rounds.empty() && rounds.front()->GetLeftTime() <= TimeSpan() && HasUnclaimedResult();
 }
 
 static constexpr Setting CHECK_RANKUP_LIMIT{"check_rankup_limit", 5};  // the worst place of which a race tells at once
 
 bool GroupRace::WorldMapKickCondition_RankUpOrEtc() const {
-    const auto races = Get(true, false);
+    const auto races = Running();
     if (!NetworkHelper::IsOnline() || races.empty()) return false;
     const int rank = FindRank();
     return rank > 0 && rank < PrevRank(races.front()->subevent_id) && rank <= CHECK_RANKUP_LIMIT();
@@ -67,7 +67,7 @@ void GroupRace::TellOvertaken(const GroupRanking& group, int prevRank) {
 }
 
 Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    const auto rounds = Get(false, false);
+    const auto rounds = RunningOrInRewardTime();
     if (rounds.empty()) co_return;
     const int raceId = rounds.front()->subevent_id;
     if (!NetworkHelper::IsOnline()) {

@@ -17,7 +17,8 @@ template <class Race, auto entry> bool EnterRace(EventTour tour) {
                    : EventTour::Standing();
     };
     tour.addCalls = [](Json& calls) {
-        for (const auto& round : Race::It().Get(false, false)) Race::It().AddStandingCalls(calls, round->subevent_id);
+        for (const auto& round : Race::It().RunningOrInRewardTime())
+            Race::It().AddStandingCalls(calls, round->subevent_id);
     };
     return EventTour::Enter(std::move(tour));
 }
