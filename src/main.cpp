@@ -48,6 +48,45 @@
 constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
 constexpr const char* WINDOW_TITLE = "Sweet Kitchen";
 
+static std::string FolderOfAllSaves(const StartOptions& options);
+static std::string FolderOfThisDevice(std::string folder, const StartOptions& options);
+static int SayWhyItCannotStart(const StartOptions& options, std::string_view key, const std::string& detail = {});
+static int PlayWithServer(StartOptions& options, const std::string& allSaves);
+
+int main(int argc, char** argv) {
+    Engine::KeepHeapSmall();
+    // Docks and window lists show the window's class, by default the program's file name. This sets it on Wayland too.
+    setenv("SDL_VIDEO_X11_WMCLASS", WINDOW_TITLE, 0);
+    std::string error;
+    const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
+    if (!understood) {
+        std::cerr << error << "\n" << StartOptions::Help();
+        return 2;
+    }
+    StartOptions& options = StartOptions::Given() = *understood;
+    if (options.help) {
+        std::cout << StartOptions::Help();
+        return 0;
+    }
+
+    const bool isJourney = options.automatic && options.stage.empty();
+    if (!options.log && !isJourney) Terminal::ShowOnlyTroubles();
+
+    const bool isThrowaway = options.IsThrowaway();  // the stage is forgotten once it has begun
+    const std::string allSaves = FolderOfAllSaves(options);
+    Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
+    const FolderLock lock(Files::SaveFolder());
+    // One impatient click too many: two games that play from the same files would spoil each other's progress.
+    if (lock.IsTaken()) return SayWhyItCannotStart(options, "GAME_RUNS_ALREADY");
+    if (options.date) DrivenDate::MoveMachineTo(*options.date);
+    if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
+    if (options.IsDriven())
+        DrivenDate::Start(isThrowaway && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
+    const int exitCode = PlayWithServer(options, allSaves);
+    if (isThrowaway) Files::RemoveFolder(allSaves);
+    return exitCode;
+}
+
 static std::string FolderOfAllSaves(const StartOptions& options) {
     if (options.IsThrowaway()) return Files::TemporaryFolder() + "/throwaway-" + std::to_string(getpid());
     return options.saves.empty() ? Files::SaveFolder() : options.saves;
@@ -110,7 +149,7 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
 
 // There is no window yet. `detail` takes the place of the text's "{0}".
 // English follows Korean, since the system's own window may have no letters for that.
-static int SayWhyItCannotStart(const StartOptions& options, std::string_view key, const std::string& detail = {}) {
+static int SayWhyItCannotStart(const StartOptions& options, std::string_view key, const std::string& detail) {
     const auto say = [&](const char* language) {
         ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text(std::string("statics/") + language));
         return Text::Format(ServerStatics::LocaleUrl::GetText(key), detail);
@@ -240,37 +279,3 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     return Play(options, {spoilNextRequest, outage ? &*outage : nullptr, books});
 }
 #endif
-
-int main(int argc, char** argv) {
-    Engine::KeepHeapSmall();
-    // Docks and window lists show the window's class, by default the program's file name. This sets it on Wayland too.
-    setenv("SDL_VIDEO_X11_WMCLASS", WINDOW_TITLE, 0);
-    std::string error;
-    const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
-    if (!understood) {
-        std::cerr << error << "\n" << StartOptions::Help();
-        return 2;
-    }
-    StartOptions& options = StartOptions::Given() = *understood;
-    if (options.help) {
-        std::cout << StartOptions::Help();
-        return 0;
-    }
-
-    const bool isJourney = options.automatic && options.stage.empty();
-    if (!options.log && !isJourney) Terminal::ShowOnlyTroubles();
-
-    const bool isThrowaway = options.IsThrowaway();  // the stage is forgotten once it has begun
-    const std::string allSaves = FolderOfAllSaves(options);
-    Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
-    const FolderLock lock(Files::SaveFolder());
-    // One impatient click too many: two games that play from the same files would spoil each other's progress.
-    if (lock.IsTaken()) return SayWhyItCannotStart(options, "GAME_RUNS_ALREADY");
-    if (options.date) DrivenDate::MoveMachineTo(*options.date);
-    if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
-    if (options.IsDriven())
-        DrivenDate::Start(isThrowaway && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
-    const int exitCode = PlayWithServer(options, allSaves);
-    if (isThrowaway) Files::RemoveFolder(allSaves);
-    return exitCode;
-}
