@@ -87,6 +87,8 @@ int main(int argc, char** argv) {
     return exitCode;
 }
 
+// The saves
+
 static std::string FolderOfAllSaves(const StartOptions& options) {
     if (options.IsThrowaway()) return Files::TemporaryFolder() + "/throwaway-" + std::to_string(getpid());
     return options.saves.empty() ? Files::SaveFolder() : options.saves;
@@ -97,6 +99,8 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     if (!options.player.empty()) folder += "/players/" + Files::SafeName(options.player);
     return folder;
 }
+
+// Playing
 
 // A stage that the command line names begins without the title's steps. The side editor goes on to the title itself.
 static std::string FirstScene(const StartOptions& options) {
@@ -159,6 +163,8 @@ static int SayWhyItCannotStart(const StartOptions& options, std::string_view key
     if (!options.headless) ShowSystemAlert(WINDOW_TITLE, text);
     return 1;
 }
+
+// The server
 
 #if SERVICE_BUILD
 // There is no publishing platform here, and players get no pretend accounts: they stay guests.

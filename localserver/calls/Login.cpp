@@ -21,6 +21,8 @@ constexpr std::string_view BARE_DEVICE = "DEVICE";
 
 constexpr std::int64_t TIME_UNTIL_DELETION = 7 * DAY;  // so long the player can call it off
 
+// Players
+
 // Random, so that files left from a deleted database match nobody.
 std::string UnusedId(Call& call) {
     constexpr int SMALLEST = 100'000'000, LIMIT = 2'000'000'000;
@@ -81,6 +83,8 @@ Player FindOrAddPlayer(Call& call, const std::string& playerId) {
     return known ? *known : NewPlayer(call, playerId);
 }
 
+// Devices
+
 // Friends know a player's id, which opens nothing yet. It takes the device that they play on, or another on which one
 // of their accounts was named.
 bool IsDeviceOf(const Call& call, const Player& player) {
@@ -97,6 +101,8 @@ void RefuseStranger(const Call& call, const std::optional<Player>& player) {
 void KnowDevice(Call& call, const std::string& playerId) {
     call.database.Run("INSERT OR IGNORE INTO known_devices (device, player_id) VALUES (?, ?)", {call.device, playerId});
 }
+
+// Accounts
 
 // A known account keeps its player. A new one joins the wanted player, or gets a player id of its own.
 std::string PlayerIdOf(Call& call, std::string_view platform, std::string_view account, const std::string& wanted) {
@@ -164,6 +170,8 @@ void FindPlayers(Call& call) {
             players.Set(account, Json::Object().Set("server_pid", *playerId));
     call.Answer("server_platform_info_set", players);
 }
+
+// The login
 
 Player PlayerWhoLogsIn(Call& call) {
     const std::string playerId =
@@ -240,6 +248,8 @@ void LogInAnew(Call& call) {
     Welcome(call, player);
     call.Answer("device_id_updated", isMoved);
 }
+
+// Leaving for good
 
 void Unregister(Call& call) {
     auto player = Player::WithPlayerId(call.database, call.Text("platform_id"));

@@ -74,6 +74,8 @@ AssetbundleManager& AssetbundleManager::Instance() {
     return *_instance;
 }
 
+// What is missing
+
 bool AssetbundleManager::HasToDownloadAssetBundles(int limitOrder, bool printLog) {
     auto rows = ListedBundles();
     if (checkedAllFiles == rows) return false;
@@ -118,6 +120,8 @@ bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
     return false;
 }
 
+// The game's own content
+
 // To read them all takes a while, so those found whole are known to the next starts by their stamps. One that rots
 // later gets another stamp when its damage is met (Archive.cpp).
 Routine AssetbundleManager::Co_RemoveDamagedBundles() {
@@ -161,6 +165,8 @@ Routine AssetbundleManager::Co_CopyFromStreamingAssets() {
     co_await ParallelRequest(copies, onCopied, {}, 0, SHORT_REQUESTS_AT_A_TIME);
     Log::Info("[copy end] - bundle");
 }
+
+// Downloading
 
 bool AssetbundleManager::DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress) {
     // The run of an earlier visit to the title gives way; what it has fetched is held.
@@ -276,6 +282,8 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
     }
 }
 
+// When it fails
+
 // Whoever waits for the map in vain is led to the next stage, while stages can be played without the map.
 static void ReturnToStage(AssetbundleManager& downloads) {
     if (!downloads.IsPrePlayableLevel() || !ServerModel::Instance().HasHeart()) return;
@@ -306,6 +314,8 @@ Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
     ReturnToStage(*this);
     co_await Until([this] { return IsFullScreenDownloading() || InGame::IsGamePlaying; });  // as the player decides
 }
+
+// Saving
 
 bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     if (HasToDownload_DataUrl() && !SaveDataUrl()) return false;

@@ -40,6 +40,8 @@ const Store& CurrentStore() {
     return STORES[int(QorPaymentSettings::Market())];
 }
 
+// What the server sets
+
 // A setting that each store has for itself: "market_url_google", and in the European edition "market_url_google_eu".
 struct SettingOfStore {
     const char* name;  // with {0} for the store and {1} for the edition
@@ -93,6 +95,8 @@ std::optional<bool> usesSmallTextures;
 
 }  // namespace
 
+// The store
+
 std::string QORCommon::currentMarketId() { return CurrentStore().id; }
 std::string QORCommon::marketKey() { return CurrentStore().key; }
 std::string QORCommon::buildGroupKey() {
@@ -100,6 +104,8 @@ std::string QORCommon::buildGroupKey() {
 }
 std::string QORCommon::marketUrl() { return MARKET_URL(); }
 std::string QORCommon::priceCodes() { return PRICE_CODES(); }
+
+// Versions
 
 std::string QORCommon::CLIENT_VERSION_FOR_DISPLAY() { return ForDisplay(QorBuildSettings::CLIENT_VERSION()); }
 std::string QORCommon::LatestMarketVersion() { return MARKET_VERSION(); }
@@ -141,6 +147,8 @@ bool QORCommon::CheckEnableVersionWithCheckSign(std::string_view current, std::s
            (sign == "<" && order <= 0) || (sign == "<<" && order < 0);
 }
 
+// The device
+
 std::string QORCommon::DeviceUniqueIdentifier() {
     std::string id = Device::UniqueId();
     std::erase_if(id, [](unsigned char c) { return c > 127 || (!std::isalnum(c) && c != '-'); });
@@ -169,12 +177,16 @@ bool QORCommon::IsNotchScreen() {
 
 std::int64_t QORCommon::GcLimit() { return std::int64_t(OfThisDevice(GC_LIMIT_OF_MODELS)) * 1024 * 1024; }
 
+// Shared pictures
+
 int QORCommon::dailySNSSharingCount() {
     const std::string country = QorVXP::VX_COUNTRY_ISO();
     const bool counts = ExtensionMethod::CheckCountry(Countries(SNS_INC_COUNTRY), country) &&
                         !ExtensionMethod::CheckCountry(Countries(SNS_DEC_COUNTRY), country);
     return counts ? ExtensionMethod::IntValue(SHARING_COUNT()) : 0;
 }
+
+// Addresses and files
 
 std::string QORCommon::streamingAssetPath() { return "file://" + Files::ContentFolder(); }
 std::string QORCommon::streamingAssetBundlePath() { return streamingAssetPath() + "/AssetBundles/" + osKey; }
@@ -191,6 +203,8 @@ std::string QORCommon::GetModelPath(std::string_view name) {
 }
 
 bool QORCommon::HasSavedModel(std::string_view name) { return Files::Exists(GetModelPath(name)); }
+
+// Prices
 
 QORCommon::Price QORCommon::SeperatePriceString(std::string_view price) {
     const std::u16string units = Text::ToUnits(price);
@@ -210,6 +224,8 @@ bool QORCommon::CheckCurrentPriceCodeEanbled(std::string_view codes, std::string
            std::ranges::any_of(all, [&](const std::string& one) { return Text::EqualsIgnoringCase(one, code); });
 }
 
+// Colour and resolution
+
 Color QORCommon::ParseHtmlColor(std::string_view color, std::string_view otherwise) {
     return ExtensionMethod::SetColor(ExtensionMethod::SetColor({}, otherwise), color);
 }
@@ -218,6 +234,8 @@ void QORCommon::SetResolution(Camera& camera) {
     const float ratio = float(Screen::Width()) / float(Screen::Height());
     if (ratio < SCREEN_WIDTH / SCREEN_HEIGHT) camera.size = SCREEN_WIDTH / 2 / ratio;
 }
+
+// Dates
 
 DateTime QORCommon::GetParseDate(std::string_view text) {
     static std::unordered_map<std::string, DateTime> dates;  // tables have few, and events ask all the time
@@ -246,6 +264,8 @@ std::string QORCommon::ToShortPeriodString(DateTime start, DateTime end, char de
     return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter, end.Year(), end.Month(),
                         end.Day());
 }
+
+// Texts
 
 std::optional<QORCommon::ItemID> QORCommon::ExtractItemID(std::string_view text) {
     static const std::regex ITEM_ID("([0-9]+):([0-9]+):([0-9]+)");

@@ -37,6 +37,8 @@ Rect TexturePlace(const Picture& picture) {
 
 }  // namespace
 
+// Places in the picture
+
 Vector2 DrawList::View::At(Vector3 point) const {
     point = toPixels.Point(point);
     if (!perspective) return point;
@@ -64,6 +66,8 @@ DrawList::View DrawList::Within(const Matrix& toWorld) const {
     place.toPixels = _view.toPixels * toWorld;
     return place;
 }
+
+// Batches
 
 uint32_t DrawList::Packed(Color color) const {
     color = color * _tint;
@@ -116,6 +120,8 @@ void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture,
     batch.pointCount += (steps + 1) * (steps + 1);
     batch.indexCount += steps * steps * 6;
 }
+
+// Pictures
 
 void DrawList::AddPicture(const Matrix& toWorld, const Picture& picture, Color color) {
     AddPicture(toWorld, picture.Area(), picture, color);
@@ -205,6 +211,8 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
     batch.indexCount += (count - 2) * 3;
 }
 
+// Meshes
+
 void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
                             const std::shared_ptr<Texture::Image>& image, Color color) {
     const Rect whole = image ? Rect{0, 0, float(image->width), float(image->height)} : Rect();
@@ -254,6 +262,8 @@ void DrawList::AddMesh(const Matrix& toWorld, std::span<const Corner> corners, s
     }
     batch.pointCount += int(corners.size());
 }
+
+// Clipping, materials and canvases
 
 DrawList::PixelRect DrawList::ClipWithin(const PixelRect& outer, const Matrix& toWorld, const Rect& area) const {
     View place = Within(toWorld);

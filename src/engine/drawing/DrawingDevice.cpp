@@ -52,6 +52,8 @@ static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) &&
               offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
               offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
 
+// The picture in the window
+
 // Where the picture lies in the window.
 SDL_Rect PictureArea() {
     SDL_Rect window{};
@@ -77,6 +79,8 @@ void PaintBars() {
     for (const SDL_Rect& bar : bars)
         if (!SDL_RectEmpty(&bar)) SDL_RenderFillRect(device.renderer, &bar);
 }
+
+// Batches
 
 // What lies below gives way as far as the source is opaque; so much of the source is added.
 SDL_BlendMode Premultiplied(SDL_BlendFactor source) {
@@ -156,6 +160,8 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
                        indices.data(), int(indices.size()));
     CountBatch();
 }
+
+// Surfaces
 
 // The library keeps a frame buffer for each size that was ever painted on, and with it the last texture of that size.
 void Detach(SDL_Texture* texture) {
@@ -237,6 +243,8 @@ void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batche
     SDL_RenderCopy(device.renderer, layer.texture, &area, &area);
 }
 
+// Pixels in memory
+
 // What was painted in memory.
 void ShowPixels() {
     const int width = device.complete.width, height = device.complete.height;
@@ -269,6 +277,8 @@ std::vector<uint32_t> ReadPixels(int width, int height) {
 }
 
 }  // namespace
+
+// The window
 
 bool DrawingDevice::Open(const Screen::Options& options) {
     Close();
@@ -350,6 +360,8 @@ void DrawingDevice::SetIcon(const ::Picture& picture) {
     SDL_SetWindowIcon(device.window, icon);
     SDL_FreeSurface(icon);
 }
+
+// Painting
 
 void DrawingDevice::Repaint(std::span<const PixelRect> parts, const std::function<void()>& draw) {
     const SDL_Rect area = PictureArea();

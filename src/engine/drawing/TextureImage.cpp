@@ -70,6 +70,8 @@ void Destroy(std::span<SDL_Texture* const> textures) {
 
 }  // namespace
 
+// Where it comes from
+
 Texture::Image::Image(int width, int height) : width(width), height(height), _pixels(size_t(width) * size_t(height)) {
     AllImages().insert(this);
 }
@@ -115,6 +117,8 @@ Texture::Image::~Image() {
     std::erase(ImagesPrepared(), this);
 }
 
+// The pixels
+
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
     if (CanReadAgain()) {
@@ -159,6 +163,8 @@ Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
     TurnOver(pixels, width, height);
     return LevelsOf(std::move(pixels), width, height, look, 0, IsMask() || isTarget ? 1 : LEVELS);
 }
+
+// Preparing in the background
 
 void Texture::Image::Prepare() {
     _lastShown = _lastAnnounced = Time::frame;
@@ -237,6 +243,8 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
         });
 }
 
+// How sharp it has to be
+
 int Texture::Image::LevelFor(float texelsOnAPixel) {
     return texelsOnAPixel > 32 ? 3 : texelsOnAPixel > 8 ? 2 : texelsOnAPixel > 2 ? 1 : 0;
 }
@@ -251,6 +259,8 @@ int Texture::Image::SharpestNeeded() const {
     const bool isEnlarged = _lastEnlarged >= Time::frame - 1 && Time::frame - _enlargedSince >= FRAMES_TO_SHARPEN;
     return CanReadAgain() && (isSoft || !isEnlarged) ? std::min(LevelForDensity(density), 1) : 0;
 }
+
+// The device's copies
 
 // Copies of a closed window are gone.
 void Texture::Image::FollowDevice() {
@@ -290,6 +300,8 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     }
     return copy ? copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
 }
+
+// Uploading
 
 void Texture::Image::StartUpload(ELook look, int sharpest) {
     FollowDevice();
@@ -352,6 +364,8 @@ void Texture::Image::UpdateMask() {
     SDL_Rect place{area.left, height - area.top, columns, rows};
     SDL_UpdateTexture(_copies[0].levels[0], &place, changed.data(), columns * 4);
 }
+
+// Dropping copies
 
 void Texture::Image::DropCopies() {
     if (_device == currentDevice) {

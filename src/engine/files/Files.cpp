@@ -45,6 +45,8 @@ void MakePrivateFolder(const std::string& folder) {
     chmod(folder.c_str(), S_IRWXU);
 }
 
+// Where built-in content lies
+
 // The program stands two folders below the work tree: build/play/game.
 const std::vector<std::string>& ContentFolders() {
     if (contentFolders.empty()) {
@@ -79,6 +81,8 @@ const ContentIndex& IndexedContent() {
     contentIndexed = true;
     return contentIndex;
 }
+
+// Safe writing
 
 bool WriteAll(int file, std::string_view bytes) {
     while (!bytes.empty()) {
@@ -140,6 +144,8 @@ private:
 
 }  // namespace
 
+// The game's folders
+
 const std::string& Files::SaveFolder() {
     if (saveFolder.empty()) {
         saveFolder = FolderFromEnvironment("XDG_DATA_HOME", Files::HomeFolder() + "/.local/share") + "/" + GAME_FOLDER;
@@ -172,6 +178,8 @@ void Files::UseContentFolders(std::vector<std::string> folders) {
     contentFolders = std::move(folders);
     contentIndexed = false;
 }
+
+// Reading and changing
 
 std::optional<std::string> Files::Read(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -239,6 +247,8 @@ bool Files::MakeFolder(const std::string& path) {
     return fs::is_directory(path, failed);
 }
 
+// What is there
+
 bool Files::Exists(const std::string& path) {
     struct stat status {};
     return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
@@ -264,6 +274,8 @@ std::vector<std::string> Files::List(const std::string& folder) {
     return names;
 }
 
+// Names from outside
+
 std::string Files::SafeName(std::string_view text) {
     static constexpr std::size_t LONGEST = 100;
     const auto isPlain = [](char c) {
@@ -278,6 +290,8 @@ std::string Files::SafeName(std::string_view text) {
         name.begin(), name.end(), [&](char c) { return !isPlain(c) || c == '.'; }, '_');
     return name + "~" + Crypto::Sha256Hex(text).substr(0, 32);
 }
+
+// Built-in content
 
 std::optional<std::string> Files::FindContent(std::string_view path,
                                               std::initializer_list<std::string_view> extensions) {

@@ -16,6 +16,8 @@
 
 namespace {
 
+// What can move
+
 template <class T> const T& The(const Object& target) { return static_cast<const T&>(target); }
 template <class T> T& The(Object& target) { return static_cast<T&>(target); }
 
@@ -68,6 +70,8 @@ size_t EndOfLetters(const std::string& text, int letters, bool isRich) {
     return end;
 }
 
+// Running tweens
+
 struct TweenPool {
     std::vector<std::unique_ptr<RunningTween>> all;  // never shrinks: handles point here
     std::vector<RunningTween*> running, idle;        // running ones in the order of their start
@@ -96,6 +100,8 @@ void FreeEnded() {
 }
 
 }  // namespace
+
+// Starting
 
 Tween Tween::Start(Object& target, double seconds) {
     Tween handle;
@@ -126,6 +132,8 @@ Tween Tween::Start(Object& target, const TweenProperty& property, const TweenVal
     }
     return tween;
 }
+
+// From one value to another
 
 Tween Tween::Move(Transform& target, Vector3 to, double seconds) { return Start(target, WORLD_POSITION, to, seconds); }
 Tween Tween::MoveLocal(Transform& target, Vector3 to, double seconds) {
@@ -194,6 +202,8 @@ Tween Tween::Pause(Object& owner, double seconds) {
     return tween;
 }
 
+// Jumps, punches and shakes
+
 Tween Tween::Jump(Transform& target, Vector3 to, float height, int jumps, double seconds) {
     Tween tween = MoveLocal(target, to, seconds);
     if (auto* running = tween.Get()) {
@@ -242,6 +252,8 @@ Tween Tween::ShakeRotation(Transform& target, double seconds, Vector3 strength, 
     return Shake(target, LOCAL_ANGLES, seconds, strength, vibrato, randomness, fades);
 }
 
+// Sequences
+
 Tween Tween::Sequence(std::initializer_list<Tween> steps) {
     Tween sequence;
     RunningTween** end = nullptr;
@@ -264,6 +276,8 @@ Tween Tween::Sequence(std::initializer_list<Tween> steps) {
     }
     return sequence;
 }
+
+// Options
 
 RunningTween* Tween::Get() const { return _running && _running->serial == _serial ? _running : nullptr; }
 Tween::operator bool() const { return Get() != nullptr; }
@@ -320,6 +334,8 @@ Tween& Tween::OnComplete(std::function<void()> call) {
     return *this;
 }
 
+// Pausing and ending
+
 void Tween::SetPaused(bool paused) {
     if (auto* tween = Get()) tween->isPaused = paused;
 }
@@ -359,6 +375,8 @@ bool Tween::IsMoving(const Object& target) {
     return std::ranges::any_of(Pool().running,
                                [&](auto* tween) { return tween && tween->serial && tween->IsOf(target); });
 }
+
+// The frame loop
 
 void Tween::StepAll() {
     auto& running = Pool().running;

@@ -41,6 +41,8 @@ std::shared_ptr<void> OpenLoop() {
     return loop;
 }
 
+// Which addresses are opened
+
 struct HttpAddress {
     std::string scheme;
     std::string host;
@@ -99,7 +101,7 @@ void EndTransfer(HttpTransfer& transfer, std::string error) {
     transfer.ended = true;
 }
 
-// ---- Bytes that arrive -------------------------------------------------------------------------------------------
+// Bytes that arrive
 
 std::size_t OnHeader(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
@@ -134,7 +136,7 @@ int OnProgress(void* user, curl_off_t, curl_off_t received, curl_off_t, curl_off
     return 0;
 }
 
-// ---- From start to end -------------------------------------------------------------------------------------------
+// From start to end
 
 void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     transfer.loop = OpenLoop();
@@ -251,6 +253,8 @@ void MoveBytes(double waitSeconds) {
 
 }  // namespace
 
+// A transfer
+
 void HttpTransfer::Start(TransferPointer transfer) {
     runningTransfers.push_back(transfer);
     transfer->lastLook = Time::real;
@@ -296,6 +300,8 @@ void HttpTransfer::Disconnect() {
     connection = sentHeaders = nullptr;
 }
 
+// All requests
+
 void Http::Send(HttpRequest request) {
     request.Send();
     requestsNobodyKeeps.push_back(std::move(request));
@@ -330,6 +336,8 @@ void Http::Reset() {
     requestsNobodyKeeps.clear();
     for (const TransferPointer& transfer : std::exchange(runningTransfers, {})) transfer->Abandon();
 }
+
+// Addresses and forms
 
 void Http::AllowPlainAddresses(bool allow) { plainAddressesAllowed = allow; }
 

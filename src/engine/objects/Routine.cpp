@@ -98,6 +98,8 @@ Scheduler& Get() {
 
 }  // namespace
 
+// Memory
+
 void* Routine::promise_type::operator new(size_t size) {
     size_t grains = (size + Scheduler::GRAIN - 1) / Scheduler::GRAIN;
     if (grains < Scheduler::SIZES && !Get().memory[grains].empty()) {
@@ -113,6 +115,8 @@ void Routine::promise_type::operator delete(void* memory, size_t size) {
     if (grains < Scheduler::SIZES) Get().memory[grains].push_back(memory);
     else ::operator delete(memory);
 }
+
+// Routines inside others
 
 std::coroutine_handle<> Routine::await_suspend(Handle caller) {
     auto* run = caller.promise().run;
@@ -136,6 +140,8 @@ std::coroutine_handle<> Routine::promise_type::BackToCaller::await_suspend(Handl
     return caller;
 }
 
+// The waits
+
 void FrameWait::await_suspend(Routine::Handle waiting) const {
     waiting.promise().run->WaitFor(endOfFrame ? RunningRoutine::EWait::END_OF_FRAME : RunningRoutine::EWait::FRAME);
 }
@@ -153,6 +159,8 @@ bool Until::await_suspend(Routine::Handle waiting) {
     return true;
 }
 
+// Handles
+
 RoutineHandle CurrentRoutine() { return Get().current ? Get().current->Handle() : RoutineHandle(); }
 
 RoutineHandle::operator bool() const { return _run && _run->serial == _serial && !_run->stopped; }
@@ -165,6 +173,8 @@ void RoutineHandle::await_suspend(Routine::Handle waiting) const {
     waiting.promise().run->WaitFor(RunningRoutine::EWait::ROUTINE);
     waiting.promise().run->awaited = *this;
 }
+
+// Running
 
 RoutineHandle Routines::Start(Component& host, Routine routine, std::string_view name) {
     if (!host.IsAlive() || !host.gameObject->IsActive()) return {};
@@ -259,6 +269,8 @@ void Routines::Free() {
     }
     ended.clear();
 }
+
+// Stopping, and timed calls
 
 void Routines::StopAll(const Component& host) {
     for (RunningRoutine* run : Get().running)

@@ -24,6 +24,8 @@ const char NEW_ORDERED_TABLE = 0;
 
 ScriptState& StateOf(lua_State* lua) { return **static_cast<ScriptState**>(lua_getextraspace(lua)); }
 
+// Limits
+
 void* Allocate(void* user, void* block, std::size_t before, std::size_t size) {
     auto& state = *static_cast<ScriptState*>(user);
     if (!block) before = 0;
@@ -58,6 +60,8 @@ void CheckLimits(lua_State* lua, lua_Debug* moment) {
     luaL_error(lua, "the script runs too long");
 }
 
+// Libraries
+
 void OpenLibraries(lua_State* lua) {
     static constexpr luaL_Reg LIBRARIES[] = {{LUA_GNAME, luaopen_base},        {LUA_COLIBNAME, luaopen_coroutine},
                                              {LUA_STRLIBNAME, luaopen_string}, {LUA_TABLIBNAME, luaopen_table},
@@ -86,6 +90,8 @@ void OpenLibraries(lua_State* lua) {
     lua_getglobal(lua, "OrderedTable");
     lua_rawsetp(lua, LUA_REGISTRYINDEX, &NEW_ORDERED_TABLE);
 }
+
+// Values of a script
 
 // Reads values from the interpreter. Nothing here raises: it only looks, and converts nothing in place.
 class ValueReader {
@@ -168,6 +174,8 @@ std::string ErrorText(lua_State* lua) {
     return error.Text().empty() ? "the script raised an error without a text" : error.Text();
 }
 
+// The game's functions
+
 // A function of the game that a script calls.
 int CallGame(lua_State* lua) {
     ScriptState& state = StateOf(lua);
@@ -194,6 +202,8 @@ int CallGame(lua_State* lua) {
 }
 
 }  // namespace
+
+// The interpreter
 
 ScriptState::ScriptState(Script::Limits given) : limits(given), lua(lua_newstate(Allocate, this)), running(lua) {
     if (!lua) throw std::bad_alloc();
@@ -235,6 +245,8 @@ bool ScriptState::RunProtected(void (*work)(lua_State*, void*), void* data, std:
     lua_pop(caller, 1);
     return false;
 }
+
+// The stack
 
 void ScriptState::Push(lua_State* lua, const ScriptValue& value) {
     luaL_checkstack(lua, 8, "a table is too deep");

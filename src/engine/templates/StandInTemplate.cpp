@@ -29,6 +29,8 @@ namespace {
 constexpr Color BROWN{0.427f, 0.263f, 0.125f}, WHITE{1, 1, 1};
 constexpr float GAP = 14;  // between controls
 
+// Parts of a screen
+
 RectTransform& MakeArea(const std::string& name, Transform& parent, Vector2 size) {
     auto area = GameObject::Create(name, &parent)->GetOrAddComponent<RectTransform>();
     area->SetSizeDelta(size);
@@ -64,6 +66,8 @@ Label& AddText(GameObject& object, const std::string& text, Color color = BROWN)
     return *label;
 }
 
+// What names say
+
 // "BTN_buy_all" is called "buy all".
 std::string Spoken(std::string_view name) {
     const size_t kind = name.find('_', 1);
@@ -85,6 +89,8 @@ bool LeadsOn(std::string_view spoken) {
         if (Text::ToLower(spoken).starts_with(way)) return true;
     return false;
 }
+
+// The layout
 
 struct Padding {
     float sides, top, bottom;
@@ -120,6 +126,8 @@ void ArrangeStandIn(RectTransform& panel, const std::vector<RectTransform*>& con
     panel.SetSizeDelta(
         {std::max(panel.SizeDelta().x, longest - GAP + 2 * padding.sides), height - GAP + padding.bottom});
 }
+
+// A control for each field
 
 // Finds the field in which a list keeps the pattern of its cells.
 class CellSpotter final : public Fields {
@@ -263,6 +271,8 @@ private:
     int _depth;
     std::vector<RectTransform*> _made;
 };
+
+// The whole screen
 
 // What the fields of a class are for.
 class FieldSpotter final : public Fields {

@@ -17,6 +17,8 @@ static constexpr int MAX_DEPTH = 256;
 // Up to this many members, walking over them is quicker than an index.
 static constexpr std::size_t MEMBERS_WITHOUT_INDEX = 64;
 
+// Storage
+
 // The whole text that was read, or one that was set. Plain values are parts of it.
 struct Json::TextBlock : Block {
     char text[1];
@@ -91,6 +93,8 @@ private:
     int _expected = 0;
 };
 
+// New values
+
 Json::Json(Block* block, std::uint32_t start, std::uint32_t length, bool bare)
     : _block(block), _start(start), _length(length), _bare(bare) {
     ++block->uses;
@@ -125,6 +129,8 @@ Json::Json(double value) : Json(Plain(Text::From(value), std::isfinite(value))) 
 Json Json::Object() { return NewNode(EKind::OBJECT); }
 Json Json::Array() { return NewNode(EKind::ARRAY); }
 
+// What a tree holds
+
 int Json::Count() const {
     const Node* node = Entries();
     return node ? static_cast<int>(node->entries.size()) : 0;
@@ -152,6 +158,8 @@ std::int64_t Json::AsLong() const { return Text::ParseLong(View()).value_or(0); 
 float Json::AsFloat() const { return Text::ParseFloat(View()).value_or(0); }
 double Json::AsDouble() const { return Text::ParseDouble(View()).value_or(0); }
 bool Json::AsBool() const { return Text::ParseBool(View()).value_or(!View().empty()); }
+
+// Changing a tree
 
 Json& Json::Set(std::string_view key, Json value) {
     if (IsNone()) *this = Object();
@@ -186,6 +194,8 @@ bool Json::Remove(int index) {
     Entries()->Remove(index);
     return true;
 }
+
+// Reading a text
 
 // Reads a text in place: values are parts of it, and escapes are replaced where they stand.
 class JsonReader {
@@ -424,6 +434,8 @@ private:
 };
 
 Json Json::Parse(std::string_view text) { return JsonReader::Read(text); }
+
+// Writing a text
 
 class JsonWriter {
 public:

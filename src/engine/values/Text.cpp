@@ -9,7 +9,7 @@
 
 static constexpr std::string_view WHITE_SPACE = " \t\n\r\v\f";
 
-// --- Characters and units
+// Characters and units
 
 static constexpr char32_t UNREADABLE = 0xFFFD;
 
@@ -137,7 +137,7 @@ std::int32_t Text::Hash(std::string_view text) {
     return static_cast<std::int32_t>(hash);
 }
 
-// --- Parts
+// Parts
 
 std::string_view Text::TrimStart(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(WHITE_SPACE), text.size()));
@@ -202,7 +202,7 @@ bool Text::EqualsIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
-// --- Numbers from texts
+// Numbers from texts
 
 template <class Number> static std::optional<Number> ParseNumber(std::string_view text) {
     text = Text::Trim(text);
@@ -235,7 +235,7 @@ std::optional<bool> Text::ParseBool(std::string_view text) {
     return std::nullopt;
 }
 
-// --- Texts from numbers
+// Texts from numbers
 
 static constexpr int FLOAT_DIGITS = 7;
 static constexpr int DOUBLE_DIGITS = 15;
@@ -262,7 +262,7 @@ std::string Text::From(bool value) { return value ? "True" : "False"; }
 std::string Text::FromExactly(float value) { return FromRealExactly(value, FLOAT_DIGITS); }
 std::string Text::FromExactly(double value) { return FromRealExactly(value, DOUBLE_DIGITS); }
 
-// --- Formats
+// Formats
 
 static constexpr int WHOLE_DIGITS = 20;
 

@@ -51,6 +51,8 @@ bool IsOnRound(RoundShape widths, int source, int target) {
 
 }  // namespace
 
+// From cell to cell
+
 bool IsCell(int index) { return index >= 0 && index < BoardSize::cells; }
 
 int GetIndexByDirection(int index, int direction) {
@@ -103,6 +105,8 @@ int GetIndexByOffset(int index, int rows, int columns) {
     return isOnBoard ? column + row * BoardSize::columns : -1;
 }
 
+// How cells lie
+
 bool IsSameRow(int lhs, int rhs) { return IsCell(lhs) && IsCell(rhs) && Row(lhs) == Row(rhs); }
 
 bool IsCrossAdjacentIndex(int lhs, int rhs) {
@@ -130,6 +134,8 @@ bool IsApexIndex(int index) {
     return index == 0 || index == BoardSize::columns - 1 || index == BoardSize::cells - BoardSize::columns ||
            index == BoardSize::cells - 1;
 }
+
+// Neighbours
 
 Indice GetCross4IndiceIncludingPlant(int index) {
     Indice result;
@@ -170,6 +176,8 @@ Indice GetIndiceByDirectionFrom(int index, int direction4, bool includesSelf) {
 }
 
 Vector2 IndexTo2DIndex(int index, int columns) { return {float(index / columns), float(index % columns)}; }
+
+// Ranges of blasts
 
 Indice GetHorizontalBlockIndice(int index, int count, bool includesItself, Indice result, const Indice& excluded) {
     const int first = index - Column(index);
@@ -225,6 +233,8 @@ bool IsOnCircleRange(int source, int target) { return IsOnRound(CIRCLE, source, 
 bool IsOnHyperCircleRange(int source, int target) { return IsOnRound(HYPER_CIRCLE, source, target); }
 bool IsOnSuperCircleRange(int source, int target) { return IsOnRound(SUPER_CIRCLE, source, target); }
 
+// Distances
+
 int GetCrossDistance(int source, int target) {
     if (source == target || IsOnCross4Index(source, target)) return 0;
     if (IsOnCircleRange(source, target)) return 1;
@@ -250,6 +260,8 @@ float GetAngleBetween(int source, int target) {
     float degrees = way == Vector2() ? 0 : ToDegrees(std::atan2(way.y, way.x));
     return degrees < 0 ? degrees + 360 : degrees;
 }
+
+// Lists
 
 Indice GetIndiceList(int from, int to) {
     Indice result;

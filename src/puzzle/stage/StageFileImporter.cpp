@@ -25,6 +25,8 @@ constexpr std::size_t LONGEST_STAGE = 256 << 10;  // bytes; real ones have some 
 constexpr int MOST_CELLS = IndexUtil::PLANT_INDEX_DELTA;
 constexpr std::size_t FEWEST_COLOURS = 2;  // with one, every new block matches and no turn ends
 
+// What may stand in a file
+
 // Members of the file that hold cells, alone or in a list. Those of one kind of record stand before the general ones.
 struct CellMember {
     enum EAlso { NOTHING, NO_CELL = 1, OUTSIDE = 2 };  // what else may stand there: -1, a place beside the board
@@ -104,6 +106,8 @@ constexpr TypeMember TYPE_MEMBERS[] = {
     {"warp_data", "dstDirection", "side", IsCellSide},
     {"rc_sender_data", "direction", "side", IsCellSide},
 };
+
+// What makes a stage playable
 
 // Follows the blocks of a stage as far as they can fall, also when others are in their way.
 class Fall {
@@ -260,6 +264,8 @@ std::optional<StageData> Refuse(std::string_view problem) {
 }
 
 }  // namespace
+
+// Reading
 
 std::optional<StageData> StageFileImporter::Import(const std::string& path) {
     const auto text = Files::Read(path);

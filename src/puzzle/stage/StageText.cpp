@@ -88,6 +88,8 @@ private:
         return rows;
     }
 
+    // The lines of a stage
+
     void ReadLine(const Outline& line) {
         const std::string& name = line.Word(0);
         if (name == "board" || name == "gravity" || name == "sticks" || name == "line") return;
@@ -140,6 +142,8 @@ private:
         }
     }
 
+    // Sharks and drones
+
     void AddReceiver(int index, const Outline& letter) {
         const Json record = RecordOf(letter, index);
         if (!record.Has("direction")) throw std::runtime_error("a shark lacks its direction");
@@ -172,6 +176,8 @@ private:
         drone.dropBlockType = drone.dropBlockTypes.front();
         _stage.facilityData.SetDroneBlockData(std::move(drone));
     }
+
+    // The board
 
     // All grids stand in the middle of the board.
     template <class Use> void ForEachLetter(const Rows& rows, Use use) const {
@@ -207,6 +213,8 @@ private:
         if (EBlockTypeUtil::IsDroneBlock(cell.block)) AddDrone(index, *cell.record);
         if (letter == OPENING) _openings.push_back(index);
     }
+
+    // Records
 
     // The lines below a letter as a record of the stage file.
     Json RecordOf(const Outline& letter, int cell) const {
@@ -246,6 +254,8 @@ private:
         const auto* side = std::ranges::find(SIDES, word);
         return side == std::end(SIDES) ? NumberIn(word) : int(side - SIDES);
     }
+
+    // Sticks and flows
 
     // At the rim of the board the other side is a place outside, and the stick is only to be seen.
     void AddSticks(int cell, char letter) {
