@@ -100,7 +100,7 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     return folder;
 }
 
-// Playing
+// Playing, or saying why not
 
 // A stage that the command line names begins without the title's steps. The side editor goes on to the title itself.
 static std::string FirstScene(const StartOptions& options) {

@@ -171,7 +171,7 @@ void FindPlayers(Call& call) {
     call.Answer("server_platform_info_set", players);
 }
 
-// The login
+// The login, and leaving for good
 
 Player PlayerWhoLogsIn(Call& call) {
     const std::string playerId =
@@ -248,8 +248,6 @@ void LogInAnew(Call& call) {
     Welcome(call, player);
     call.Answer("device_id_updated", isMoved);
 }
-
-// Leaving for good
 
 void Unregister(Call& call) {
     auto player = Player::WithPlayerId(call.database, call.Text("platform_id"));

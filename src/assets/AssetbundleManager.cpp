@@ -315,7 +315,7 @@ Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
     co_await Until([this] { return IsFullScreenDownloading() || InGame::IsGamePlaying; });  // as the player decides
 }
 
-// Saving
+// Saving, and starting the scripts
 
 bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     if (HasToDownload_DataUrl() && !SaveDataUrl()) return false;

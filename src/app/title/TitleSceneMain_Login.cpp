@@ -79,6 +79,8 @@ void NameUserForTraceback() {
 
 }  // namespace
 
+// The steps
+
 Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
     LoginUnderWay::isOpen = true;
     // A reply on the way here may have brought something of a player who has left.
@@ -159,6 +161,8 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     ADsWrapper::Instance().CheckAds();
 }
 
+// Other devices, and accounts that are blocked or about to go
+
 // The town stays where it is until the player has read so. Whoever has just chosen to keep it reads only what they
 // lose: it is safe when it has moved.
 Routine TitleSceneMain::Co_MoveHere(bool isChosen) {
@@ -238,6 +242,8 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
         co_await LoginToGameServiceServer(staticsVersions, true);
     }
 }
+
+// The calls and their answers
 
 // An answer that comes after the start-up was given up concerns nobody.
 std::function<void(bool)> TitleSceneMain::LoginCallback(void (TitleSceneMain::*onAnswered)(bool)) {

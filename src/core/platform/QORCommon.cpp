@@ -40,7 +40,7 @@ const Store& CurrentStore() {
     return STORES[int(QorPaymentSettings::Market())];
 }
 
-// What the server sets
+// Settings and helpers
 
 // A setting that each store has for itself: "market_url_google", and in the European edition "market_url_google_eu".
 struct SettingOfStore {
@@ -147,7 +147,7 @@ bool QORCommon::CheckEnableVersionWithCheckSign(std::string_view current, std::s
            (sign == "<" && order <= 0) || (sign == "<<" && order < 0);
 }
 
-// The device
+// The device, and shared pictures
 
 std::string QORCommon::DeviceUniqueIdentifier() {
     std::string id = Device::UniqueId();
@@ -176,8 +176,6 @@ bool QORCommon::IsNotchScreen() {
 }
 
 std::int64_t QORCommon::GcLimit() { return std::int64_t(OfThisDevice(GC_LIMIT_OF_MODELS)) * 1024 * 1024; }
-
-// Shared pictures
 
 int QORCommon::dailySNSSharingCount() {
     const std::string country = QorVXP::VX_COUNTRY_ISO();

@@ -37,7 +37,7 @@ Rect TexturePlace(const Picture& picture) {
 
 }  // namespace
 
-// Places in the picture
+// A new list, and places in its picture
 
 Vector2 DrawList::View::At(Vector3 point) const {
     point = toPixels.Point(point);

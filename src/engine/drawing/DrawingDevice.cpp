@@ -52,7 +52,7 @@ static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) &&
               offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
               offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
 
-// The picture in the window
+// The bars beside the picture
 
 // Where the picture lies in the window.
 SDL_Rect PictureArea() {
@@ -243,7 +243,7 @@ void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batche
     SDL_RenderCopy(device.renderer, layer.texture, &area, &area);
 }
 
-// Pixels in memory
+// Showing and reading pixels
 
 // What was painted in memory.
 void ShowPixels() {

@@ -93,6 +93,8 @@ std::string WhyNotAllowed(const std::string& address) {
     return "The address of " + parts->host + " is not secure";
 }
 
+// The answer
+
 bool IsSuccessStatus(int status) { return status >= 200 && status < 300; }
 
 void EndTransfer(HttpTransfer& transfer, std::string error) {
@@ -100,8 +102,6 @@ void EndTransfer(HttpTransfer& transfer, std::string error) {
     transfer.error = std::move(error);
     transfer.ended = true;
 }
-
-// Bytes that arrive
 
 std::size_t OnHeader(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);

@@ -91,7 +91,7 @@ void OpenLibraries(lua_State* lua) {
     lua_rawsetp(lua, LUA_REGISTRYINDEX, &NEW_ORDERED_TABLE);
 }
 
-// Values of a script
+// Between a script and the game
 
 // Reads values from the interpreter. Nothing here raises: it only looks, and converts nothing in place.
 class ValueReader {
@@ -173,8 +173,6 @@ std::string ErrorText(lua_State* lua) {
     ValueReader(lua).Read(-1, error);
     return error.Text().empty() ? "the script raised an error without a text" : error.Text();
 }
-
-// The game's functions
 
 // A function of the game that a script calls.
 int CallGame(lua_State* lua) {

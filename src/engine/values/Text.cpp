@@ -183,6 +183,8 @@ std::string Text::Replace(std::string_view text, std::string_view part, std::str
 
 bool Text::Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 
+// Letter case
+
 static char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
 static char Upper(char letter) { return letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 32) : letter; }
 

@@ -161,6 +161,8 @@ Routine Co_PutCountersBack() {
 
 }  // namespace
 
+// The schedule
+
 Routine WorldMapManager::Co_Schedule() {
     using enum WorldMapScriptEventManager::EEnteranceEvent;
     const Unasked arrival;
@@ -233,6 +235,8 @@ Routine WorldMapManager::Co_Schedule() {
     Attribution::LinkIdentity("SERVER_PID", QorVXP::SERVER_PID());
 }
 
+// Behind the loading screen
+
 static constexpr double LONGEST_WAIT_FOR_SIGN = 1;  // seconds behind the loading screen
 
 Routine WorldMapManager::Co_UpdateServerModel() {
@@ -264,6 +268,8 @@ void WorldMapManager::ResetCharacters() {
         character->isoTransform()->SetPosition(ExtensionMethod::ConvertToIsoPosition(record->Index()));
     }
 }
+
+// The list of missions
 
 static bool HasAffordableMission() {
     const MissionEventManager& missions = MissionEventManager::Instance();
@@ -305,6 +311,8 @@ Routine WorldMapManager::Co_AwaitMissionList(std::function<void(bool)> callback)
     if (callback) callback(hasPlayed.IsYes());
 }
 
+// Live events and offers
+
 Routine WorldMapManager::Co_EventsActionFlow() {
     IsForceSkipProcess = false;
     if (ADsWrapper::Instance().IsPlaying()) co_return;
@@ -340,6 +348,8 @@ bool WorldMapManager::IsSkipCondition() const {
 bool WorldMapManager::IsReservedClickBanner() const {
     return ServerModel::Instance().reservationBanner != ServerStatics::EWorldBannerId::NONE;
 }
+
+// Bubbles
 
 void WorldMapManager::CheckTimeMissionBubble() {
     for (const auto& [id, record] : ServerModel::Instance().mission_stat_set)
