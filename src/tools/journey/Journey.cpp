@@ -236,7 +236,9 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (popup == "PopupSeasonMove")
         return void(Press(buttons, IsReadyToMoveOn(_fortnight.has_value()) ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
-    if (popup == "PretendSignIn" && Press(buttons, StartOptions::Given().player)) return;  // an account for each
+    // An account for each, or two devices would take it from each other. A tap in the middle would choose Sam's.
+    if (popup == "PretendSignIn")
+        return void(Press(buttons, StartOptions::Given().player) || Press(buttons, WayThrough(popup)));
     if (!played && Press(buttons, WayThrough(popup))) return;
     const bool endsByItself = popup == "PopupPretendAdvert" || played;
     if (endsByItself && _triesInPopup < TRIES_BEFORE_BACK_KEY / 2) return;
