@@ -323,15 +323,20 @@ def orders(books):
 
 def seen_for_nothing(books):
     """A mission shows its reward before its story. Whoever closes the game in between sees it again."""
-    seen, last, cut_short = collections.Counter(), None, None
+    seen, last, cut_short, is_booked = collections.Counter(), None, None, False
     for kind, *line in books.device:
         if kind == "shown":
-            last = line[1]
+            last = line[1] if line[0] == "PopupSubtitleMissionAllClear" else None
         elif kind == "request" and "init" in line[1].split():       # a new start
             last, cut_short = None, last
-        elif kind == "unseen" and any(re.fullmatch("mission/.*=" + re.escape(str(cut_short)), entry) for entry in line):
-            seen.update(goods_in(cut_short))
-            cut_short = None
+        elif kind == "unseen":
+            of_missions = [entry.partition("=")[2] for entry in line if entry.startswith("mission/")]
+            if is_booked and last not in of_missions:       # its story was seen
+                last = None
+            is_booked = last in of_missions
+            if cut_short in of_missions:
+                seen.update(goods_in(cut_short))
+                cut_short = None
     return seen
 
 

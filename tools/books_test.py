@@ -260,12 +260,24 @@ class Rewards(Case):
                    "1, saw 2", ["message/accept 3:3011:1"])
 
     def test_of_a_mission_are_seen_again_when_its_story_was_cut_short(self):
-        self.check("""shown|PopupSubtitleMissionAllClear|1:0:500,3:3011:2
-                      device|robin
-                      request|none|init
-                      unseen|mission/12=1:0:500,3:3011:2
-                      shown|PopupCommonReward|1:0:500,3:3011:2""",
-                   "2, saw 3", ["action/1015 1:0:500", "action/1015 3:3011:2"])
+        booked = "unseen|mission/12=1:0:500,3:3011:2"
+        for until_then in "", booked:
+            self.check(f"""shown|PopupSubtitleMissionAllClear|1:0:500,3:3011:2
+                          {until_then}
+                          device|robin
+                          request|none|init
+                          {booked}
+                          shown|PopupCommonReward|1:0:500,3:3011:2""",
+                       "2, saw 3", ["action/1015 1:0:500", "action/1015 3:3011:2"])
+
+    def test_of_a_mission_may_be_like_the_last_one_before_a_new_start(self):
+        for last in ("shown|PopupAngelReward|3:3011:1",
+                     "shown|PopupSubtitleMissionAllClear|3:3011:1\nunseen|mission/11=3:3011:1\nunseen|"):
+            self.check(f"""{last}
+                          device|robin
+                          request|none|init
+                          shown|PopupSubtitleMissionAllClear|3:3011:1
+                          unseen|mission/12=3:3011:1""", "2, saw 3", ["action/1024 3:3011:1", "action/1008 3:3011:1"])
 
     def test_that_were_owed_before_are_seen_now(self):
         flags = [("user_flag_set", "UNSEEN_REWARDS", {"value": "letters/3=5:0:1|punch/reward=1:0:300,3:3011:1"})]
