@@ -201,10 +201,10 @@ def split_flag(text):
     return int(number or 0), int(count or 0)
 
 
-def changed_goods(books):
-    """Whoever has played on elsewhere before a device's log was uploaded is asked on their return, and then loses it.
+def played_and_lost(books):
+    """Whoever has played on elsewhere before a device's log was uploaded is told on their return, and then loses it.
     Stages that were cleared are booked anew."""
-    played, booked, lost = collections.Counter(), collections.Counter(), collections.Counter()
+    played, lost = collections.Counter(), collections.Counter()
     waiting, device, has_played_elsewhere = collections.defaultdict(list), None, set()
     for kind, *line in books.device:
         if kind == "device":
@@ -221,6 +221,11 @@ def changed_goods(books):
                 name = f"action/{action} {goods}:{item}:{abs(int(change))}"
                 played[name] += 1
                 waiting[device].append(name)
+    return played, lost
+
+
+def changed_goods(books):
+    (played, lost), booked = played_and_lost(books), collections.Counter()
     for _, reason, goods in books.gains:
         if reason.startswith("action/"):
             booked[f"{reason} {goods.replace('-', '')}"] += 1
@@ -361,6 +366,10 @@ def shown_rewards(books):
         for item in items.split(","):
             shown.update(goods_in(item))
     shown.subtract(seen_for_nothing(books))
+    for change, times in played_and_lost(books)[1].items():     # seen, and gone with the log
+        reason, _, item = change.partition(" ")
+        if reason in SHOWN | PARTLY_SHOWN:
+            more.update({what: count * times for what, count in goods_in(item).items()})
     for what in shown | given:
         if not given[what] <= shown[what] <= given[what] + more[what]:
             yield f"rewards: got {what}:{given[what]}, saw {shown[what]}"

@@ -284,6 +284,11 @@ class Rewards(Case):
         self.check("shown|PopupCommonReward|5:0:1,1:0:300,3:3011:1", "1, saw 2", [], before={"records": flags})
         self.check("", "0, saw 1", [], before={"records": [("user_flag_set", "UNSEEN_REWARDS", {"value": None})]})
 
+    def test_may_be_lost_with_the_log_that_brought_them(self):
+        found = "goods|1016:3:3011:9:1:1824293035000\nshown|PopupCommonReward|3:3011:1"
+        elsewhere = "device|tablet\nrequest|none|offline/validate/log\ndevice|robin\nrequest|none|init/re"
+        self.check(f"{found}\n{elsewhere}", "0, saw 2", [])
+
     def test_of_a_clear_are_its_boosters(self):
         self.check("shown|PopupCommonReward|3:3011:1", "1, saw 2", ["action/1014 3:3011:1", "action/1014 1:0:50"])
 

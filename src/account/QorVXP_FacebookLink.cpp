@@ -126,11 +126,11 @@ Routine QorVXP::Co_RefreshFacebookInfo() {
     IS_FINISHED_REFRESH_FACEBOOK_INFO = false;
     WaitForSignal checked, named;
     FacebookLog(STEP, "CheckFacebookLogin");
-    CheckFacebookLogin([checked](bool, const std::string&) mutable { checked.Signal(); });
+    CheckFacebookLogin(checked);
     co_await checked.Wait(PLATFORM_WAIT_SECONDS);
 
     FacebookLog(STEP, "GetFacebookId");
-    GetFacebookId([named](bool, const std::string&) mutable { named.Signal(); });
+    GetFacebookId(named);
     co_await named.Wait();
 
     FacebookLog(STEP, "Done");

@@ -250,8 +250,7 @@ Routine QorVXP::Co_Move(bool isChosen) {
         std::string notice = Locale(WhoPlays::HasAccount() ? "ACCOUNT_LINKED_BESIDE_ANOTHER" : "ACCOUNT_LINKED");
         if (QorBuildSettings::IsDev()) notice += "\nNO " + SERVER_PID() + "\nYES " + player;
         WaitForSignal isRead;
-        SimplePopup::Alert(
-            notice, [isRead]() mutable { isRead.Signal(); }, Locale("POPUP_TITLE_COMMON_NOTICE"));
+        SimplePopup::Alert(notice, isRead, Locale("POPUP_TITLE_COMMON_NOTICE"));
         co_await isRead.Wait();
     } else {
         if (WhoPlays::Now().link != ELink::SETTLED) co_return;  // they are choosing another; the next start asks again
@@ -344,7 +343,7 @@ Routine QorVXP::Co_Restart(std::string message, bool asGuest) {
         isRead.Signal();
     } else {
         Publish(ESignInMessage::PAUSE_PROCESSING);
-        SimplePopup::Alert(message, [isRead]() mutable { isRead.Signal(); });
+        SimplePopup::Alert(message, isRead);
     }
     if (asGuest) co_await Co_BecomeGuest();
     co_await isRead.Wait();

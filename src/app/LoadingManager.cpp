@@ -123,7 +123,7 @@ Routine LoadingManager::Co_LoadScene(std::string scene, Callback onLoaded, bool 
     co_await NextFrame();
     if (loadWorldMapData) {
         WaitForSignal loaded;
-        AssetbundleManager::Instance().LoadWorldMapData([loaded]() mutable { loaded.Signal(); });
+        AssetbundleManager::Instance().LoadWorldMapData(loaded);
         co_await loaded.Wait();
     }
 

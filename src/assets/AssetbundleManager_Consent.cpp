@@ -45,9 +45,8 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
     if (totalSize > 0 && (forceNoti || goToInGame)) {
         using enum PopupDownloadAgree::EParam;
         WaitForSignal agreeSignal;
-        PopupManager::Instance().Show<PopupDownloadAgree>(
-            {{F_DOWNLOAD_SIZE, megabytes}, {B_GOTO_INGAME, goToInGame}},
-            [agreeSignal](const Parameters&) mutable { agreeSignal.Signal(); });
+        PopupManager::Instance().Show<PopupDownloadAgree>({{F_DOWNLOAD_SIZE, megabytes}, {B_GOTO_INGAME, goToInGame}},
+                                                          agreeSignal);
         co_await agreeSignal.Wait();
     }
     onAgreed(goToInGame, totalSize, int(paths.size()));

@@ -20,7 +20,7 @@ std::optional<ActiveOfferInfo> GetActiveOfferInfo() {
     using namespace PermanentEventExtension;
     if (BriefOfferManager& brief = BriefOfferManager::it(); brief.Init() && brief.HasRunningOffer())
         return ActiveOfferInfo{BRIEF_SPECIAL_OFFER, brief.EndTime().Date().Plain()};
-    if (const auto rounds = GrowthPackage::It().Get(true); !rounds.empty() && !GrowthPackage::It().IsJoin(*rounds[0]))
+    if (const auto rounds = GrowthPackage::It().Running(); !rounds.empty() && !GrowthPackage::It().IsJoin(*rounds[0]))
         return ActiveOfferInfo{GROWTH_PACKAGE, rounds[0]->end_date.Date().Plain()};
     if (SpecialOfferManager& special = SpecialOfferManager::it(); special.Init() && special.HasRunningOffer())
         return ActiveOfferInfo{SPECIAL_OFFER, special.EndTime().Date().Plain()};

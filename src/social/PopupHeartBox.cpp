@@ -151,7 +151,7 @@ void PopupHeartBox::LoadMessages() {
     const int rankingSeason = ServerModel::Instance().highLevelSeason;
     if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true));
     if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true));
-    if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
+    if (const auto seasons = JukeboxPackage::It().Running(); !seasons.empty())
         calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true));
     // In the present show, which the answer replaces by that of the badge
     const auto entry = std::make_shared<std::shared_ptr<ServerDatas::RoyaleRaceInfo>>();

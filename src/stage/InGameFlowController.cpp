@@ -123,8 +123,8 @@ static void ShowEmptyRoom() {
 void InGameFlowController::GoToInGame(bool isRestart, Parameters parameters) {
     if (const auto& effects = LayerManager::it().EffectLayer()) effects->HideStageSuccessEffects();
     parameters.Set(PopupInGameStart::EParam::IS_RESTART, isRestart);
-    PopupInGameStart::PreProcess([parameters] {
-        ShowEmptyRoom();
+    PopupInGameStart::PreProcess([isRestart, parameters] {
+        if (!isRestart) ShowEmptyRoom();  // a restart keeps the board
         PopupManager::Instance().Show<PopupInGameStart>(
             parameters, [](const Parameters&) { SoundManager::Instance().StopBGM(CLEAR_MUSIC); });
     });

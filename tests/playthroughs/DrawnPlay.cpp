@@ -175,8 +175,8 @@ void DrawnPlay::Begin(int nextStage, std::initializer_list<int> furtherEvents) {
     Server::Instance().quillon_getQuest([&](bool isSuccess) { hasQuest = isSuccess; }, false, ROUND, "none", "", false);
     ASSERT_TRUE(WaitUntil([&] { return hasQuest; }));
     GrowthPackage& package = GrowthPackage::It();
-    ASSERT_FALSE(package.Get(false).empty());
-    package.Join(*package.Get(false).front());
+    ASSERT_FALSE(package.RunningOrInRewardTime().empty());
+    package.Join(*package.RunningOrInRewardTime().front());
     Log().GrantAll(1004, "1:0:9000,3:3001:4,3:3002:4,3:3003:4,3:3004:4,3:3011:4");
 
     _random.seed(unsigned(Seed()));
@@ -222,7 +222,7 @@ std::string DrawnPlay::NameOf(int booster) { return Text::Format("booster {0}", 
 // royale.
 void DrawnPlay::TakePrizes() {
     const GrowthPackage& package = GrowthPackage::It();
-    if (const auto rounds = package.Get(false); !rounds.empty())
+    if (const auto rounds = package.RunningOrInRewardTime(); !rounds.empty())
         for (const int cards = package.GetCompletedRewardCount(*rounds.front()); _cards < cards; ++_cards)
             Pay(GrowthPackage::RewardItems());
     LevelUp::It().ServerAPI_info(ROUND);

@@ -149,7 +149,7 @@ public:
     // For so many days that they end with the sale.
     static void BuyGrowth() {
         GrowthPackage& package = GrowthPackage::It();
-        const auto round = package.Get(true).front();
+        const auto round = package.Running().front();
         package.SetDateData(ROUND, round->start_date);
         const TimeSpan days = package.GetEndTime(*round) - round->start_date;
         package.SetDateData(ROUND, round->end_date.AddHours(-days.TotalHours()));
@@ -219,7 +219,7 @@ protected:
 
     // While its season runs, the button that hands over the Night Shift's prize begins a stage.
     static bool LeadsToStage(const std::string& button) {
-        const auto seasons = EventHelper::HighLevel::It().Get(false);
+        const auto seasons = EventHelper::HighLevel::It().RunningOrInRewardTime();
         return button == "BTN_startGame" && !seasons.empty() && seasons.front()->GetLeftTime() > TimeSpan();
     }
 

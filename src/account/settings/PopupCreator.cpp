@@ -72,13 +72,13 @@ Routine PopupCreator::Co_Start() {
 Routine PopupCreator::Co_Play(Ref<Skeleton> skeleton, std::string animation) {
     WaitForSignal ended;
     skeleton->timeScale = 1;
-    skeleton->Play(animation, false, [ended](const std::string&) mutable { ended.Signal(); });
+    skeleton->Play(animation, false, ended);
     co_await ended.Wait();
 }
 
 Routine PopupCreator::Co_Click() {
     WaitForSignal pressed;
-    spine_hand->Play("click", false, {}, [pressed](const std::string&) mutable { pressed.Signal(); });
+    spine_hand->Play("click", false, {}, pressed);
     co_await pressed.Wait();
 }
 

@@ -51,8 +51,7 @@ Routine PopupPolicyAgree2::Co_Agree() {
     Log::Info(Text::Format("CheckPermission : {0}", STATE_NAMES[std::clamp(int(state) + 1, 0, 3)]));
     if (state != EPermissionGrantType::ALREADY_GRANTED && state != EPermissionGrantType::NONE) {
         WaitForSignal answered;
-        const auto signal = [answered](int, const auto&) mutable { answered.Signal(); };
-        device.RequestPermission(PERMISSION, signal, signal);
+        device.RequestPermission(PERMISSION, answered, answered);
         co_await answered.Wait();
     }
     if (device.CheckPermission(PERMISSION) != EPermissionGrantType::ALREADY_GRANTED) {

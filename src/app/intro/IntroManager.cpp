@@ -81,7 +81,7 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     UploadOfflineLog();
     model.Dispatch("user_attr");
     WaitForSignal answered;
-    server.batch([answered](bool) mutable { answered.Signal(); }, calls);
+    server.batch(answered, calls);
     co_await answered.Wait();
     InGameStarter::Start(stageId, 1);
 }

@@ -127,7 +127,7 @@ Routine SeasonSwitch::Co_Initialize(ESceneType destination) {
     co_await AssetbundleManager::Co_OpenWorldMapBundles();
     begin("S2_PROC_INIT_WORLDMAP");
     WaitForSignal booted;
-    AssetbundleManager::Instance().LoadWorldMapData([booted]() mutable { booted.Signal(); });
+    AssetbundleManager::Instance().LoadWorldMapData(booted);
     co_await booted.Wait();
     co_await NextFrame();
 

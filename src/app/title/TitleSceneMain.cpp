@@ -120,7 +120,7 @@ Routine TitleSceneMain::Co_Prepare() {
     if (IsFirstPass()) ServerLog::SendInitLog("languagePack_ok");
     else PlayMusic();  // in the first pass it waits for PROC_INIT_SYSTEM
     WaitForSignal uncovered;
-    LoadingManager::Instance().Hiding([uncovered]() mutable { uncovered.Signal(); });
+    LoadingManager::Instance().Hiding(uncovered);
     co_await uncovered.Wait();
 
     ServerLog::SendInitLog("loadingHide_ok");

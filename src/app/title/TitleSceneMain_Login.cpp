@@ -199,48 +199,48 @@ Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
         Application::Quit();
         co_await TitleWaits::Forever();
     }
-    if (status == EUserStatus::UNREGISTERED) {
-        using SimplePopup::EAnswer;
-        const auto answer = std::make_shared<std::optional<EAnswer>>();
-        SimplePopup::Ask({.text = "ALERT_DELETE_PROGRESS_USER_DESC_V2",
-                          .yesButtonText = "BT_CANCEL_DELETE_ACCOUNT",
-                          .noButtonText = "BT_DELETE_ACCOUNT",
-                          .forGood = EAnswer::NO,
-                          .isLoadingLayer = true},
-                         [answer](EAnswer given) { *answer = given; });
-        co_await Until([answer] { return answer->has_value(); });
-        if (*answer == EAnswer::NONE) {  // the next start asks again
+    if (status != EUserStatus::UNREGISTERED) co_return;
+
+    using SimplePopup::EAnswer;
+    const auto answer = std::make_shared<std::optional<EAnswer>>();
+    SimplePopup::Ask({.text = "ALERT_DELETE_PROGRESS_USER_DESC_V2",
+                      .yesButtonText = "BT_CANCEL_DELETE_ACCOUNT",
+                      .noButtonText = "BT_DELETE_ACCOUNT",
+                      .forGood = EAnswer::NO,
+                      .isLoadingLayer = true},
+                     [answer](EAnswer given) { *answer = given; });
+    co_await Until([answer] { return answer->has_value(); });
+    if (*answer == EAnswer::NONE) {  // the next start asks again
+        AppManager::Quit();
+        co_await TitleWaits::Forever();
+    }
+    if (*answer == EAnswer::YES) co_await Co_MoveHere(true);
+
+    // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
+    // takes it to the server.
+    const WaitForAnswer isSent;
+    if (_isOnAnotherDevice) isSent.Receiver()(true);
+    else Server::Instance().userflag(isSent.Receiver(), false);
+    co_await isSent.Wait();
+    bool isDone = isSent.IsYes();
+    if (isDone && *answer == EAnswer::NO) {
+        const WaitForAnswer isFree;
+        QorVXP::FreeGuest(isFree.Receiver());
+        co_await isFree.Wait();
+        isDone = isFree.IsYes();
+        if (isDone) {
+            LeaveDeletedAccount();
             AppManager::Quit();
             co_await TitleWaits::Forever();
         }
-        if (*answer == EAnswer::YES) co_await Co_MoveHere(true);
-
-        // Whoever was never told that their account goes has played on, and both answers throw that away. Any call
-        // takes it to the server.
-        const WaitForAnswer isSent;
-        if (_isOnAnotherDevice) isSent.Receiver()(true);
-        else Server::Instance().userflag(isSent.Receiver(), false);
-        co_await isSent.Wait();
-        bool isDone = isSent.IsYes();
-        if (isDone && *answer == EAnswer::NO) {
-            const WaitForAnswer isFree;
-            QorVXP::FreeGuest(isFree.Receiver());
-            co_await isFree.Wait();
-            isDone = isFree.IsYes();
-            if (isDone) {
-                LeaveDeletedAccount();
-                AppManager::Quit();
-                co_await TitleWaits::Forever();
-            }
-        }
-        if (!isDone) {  // and ask again
-            co_await TitleWaits::Co_Alert(Locale("E_NETWORK_ERROR"));
-            GoToTitle();
-            co_await TitleWaits::Forever();
-        }
-        LogInAnew();
-        co_await LoginToGameServiceServer(staticsVersions, true);
     }
+    if (!isDone) {  // and ask again
+        co_await TitleWaits::Co_Alert(Locale("E_NETWORK_ERROR"));
+        GoToTitle();
+        co_await TitleWaits::Forever();
+    }
+    LogInAnew();
+    co_await LoginToGameServiceServer(staticsVersions, true);
 }
 
 // The calls and their answers

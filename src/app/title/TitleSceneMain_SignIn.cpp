@@ -38,7 +38,7 @@ Routine TitleSceneMain::PROC_LOGIN_VXP() {
 
 Routine TitleSceneMain::LINK_FACEBOOK_ID() {
     WaitForSignal linked;
-    QorVXP::LinkFacebookId([linked]() mutable { linked.Signal(); });
+    QorVXP::LinkFacebookId(linked);
     co_await linked.Wait();
 }
 

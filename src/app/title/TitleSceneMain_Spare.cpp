@@ -27,7 +27,7 @@ static constexpr Setting POLICIES_CHANGE_NOTI_URL{"policies_change_noti_url", ""
 Routine TitleSceneMain::PROC_CHECK_NOTIFICATION_POLICY() {
     if (!POLICIES_CHANGE_NOTI_URL.IsGiven() || !Text::Contains(AppManager::it().appParam, "policy=1")) co_return;
     WaitForSignal closed;
-    PopupWebView::OpenPopup(POLICIES_CHANGE_NOTI_URL(), false, [closed]() mutable { closed.Signal(); });
+    PopupWebView::OpenPopup(POLICIES_CHANGE_NOTI_URL(), false, closed);
     co_await closed.Wait();
 }
 

@@ -11,8 +11,7 @@ namespace TitleWaits {
 
 Routine Co_Alert(std::string text, bool isLoadingLayer, std::string title) {
     WaitForSignal closed;
-    SimplePopup::Alert(
-        text, [closed]() mutable { closed.Signal(); }, title, isLoadingLayer);
+    SimplePopup::Alert(text, closed, title, isLoadingLayer);
     co_await closed.Wait();
 }
 

@@ -40,10 +40,10 @@ constexpr Setting COMEBACK_PUSH_START_TIME_MIN{"comeback_push_start_time_min", 0
 constexpr Setting COMEBACK_PUSH_INTERVAL_MIN{"comeback_push_interval_min", 0};
 // Seconds before the end of endless hearts at which the player is reminded
 constexpr Setting LOCAL_PUSH_TIME_INFINITY_HEART_END{"local_push_time_infinity_heart_end", 600};
-constexpr Setting NOT_ALLOW_PUSH_SEND_START{"not_allow_push_send_start_v2",
-                                            21};  // the hour from which notifications wait
-constexpr Setting NOT_ALLOW_PUSH_SEND_END{"not_allow_push_send_end_v2",
-                                          9};  // the hour from which notifications come again
+// The hour from which notifications wait
+constexpr Setting NOT_ALLOW_PUSH_SEND_START{"not_allow_push_send_start_v2", 21};
+// The hour from which notifications come again
+constexpr Setting NOT_ALLOW_PUSH_SEND_END{"not_allow_push_send_end_v2", 9};
 
 int WholeSeconds(double seconds) { return int(std::clamp<double>(seconds, INT_MIN, INT_MAX)); }
 

@@ -180,6 +180,7 @@ void CoffeeCave::AddStandingCalls(Json& calls, int raceId) {
     calls.Add(Server::Instance().coffee({}, raceId, true));
     calls.Add(Server::Instance().coffee_group({}, raceId, true));
     calls.Add(Server::Instance().userflag({}, true));
+    calls.Add(Server::Instance().userAttr({}, true));  // what a purchase has cost, when its answer was lost
 }
 
 void CoffeeCave::AddPendingPoints(Json& calls, int version) {

@@ -26,14 +26,14 @@ std::shared_ptr<ServerDatas::Ranking> HighLevel::MyRanking() {
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::OpenSeason(bool uiOutOrEndTime) const {
-    const auto seasons = Get(uiOutOrEndTime);
+    const auto seasons = Get(uiOutOrEndTime, false);
     if (seasons.empty()) return nullptr;
     const bool hasJoined = UserFlagExtension::HIGH_LEVEL_MY_SEASON.Get(-1) == seasons.front()->subevent_id;
     return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
 }
 
 std::shared_ptr<ServerStatics::PermanentEvent> HighLevel::EnterSeason(bool uiOutOrEndTime) {
-    if (const auto seasons = Get(uiOutOrEndTime); !seasons.empty())
+    if (const auto seasons = Get(uiOutOrEndTime, false); !seasons.empty())
         ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
     return OpenSeason(uiOutOrEndTime);
 }
@@ -49,7 +49,7 @@ bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
 
 Routine HighLevel::Co_Pull() {
     const auto present = [this] {
-        const auto seasons = Get(false);
+        const auto seasons = RunningOrInRewardTime();
         return seasons.empty() ? 0 : seasons.front()->subevent_id;
     };
     const int season = present();
@@ -96,7 +96,7 @@ bool HighLevel::MovesOn() {
 // The map
 
 void HighLevel::DressMap(::WorldMapUI& bars, UIBanner&) {
-    if (Get(false).empty()) ServerModel::Instance().highLevelSeason = 0;
+    if (RunningOrInRewardTime().empty()) ServerModel::Instance().highLevelSeason = 0;
     const auto season = EnterSeason(false);
     bars.CheckHighLevelStage(bool(season), season.get());
 }
@@ -114,7 +114,7 @@ bool HighLevel::LeadsBeyondLastStage() {
 }
 
 bool HighLevel::WorldMapKickCondition_EndReward() const {
-    const auto seasons = Get(false);
+    const auto seasons = RunningOrInRewardTime();
     const auto ranking = MyRanking();
     if (!NetworkHelper::IsOnline() || !ServerModel::isFirstFlow || seasons.empty() || !ranking) return false;
     const TimeSpan left = seasons.front()->GetLeftTime();
@@ -123,7 +123,7 @@ bool HighLevel::WorldMapKickCondition_EndReward() const {
 }
 
 bool HighLevel::WorldMapKickCondition_Intro() const {
-    const auto seasons = Get(true);
+    const auto seasons = Running();
     const int season = ServerModel::Instance().highLevelSeason;
     if (!NetworkHelper::IsOnline() || seasons.empty() || season < 1) return false;
     return seasons.front()->GetLeftTime() > TimeSpan() && ServerStatics::Stage::IsLastStage() &&
@@ -137,7 +137,7 @@ bool HighLevel::WorldMapKickCondition_RankUpOrEtc() const {
 
 Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const bool isReward = reason == FlowStatus::EndReward, isIntro = reason == FlowStatus::Intro;
-    const auto seasons = Get(false);
+    const auto seasons = RunningOrInRewardTime();
     // The season may have begun since the title, or its pictures have arrived.
     if (reason == FlowStatus::EssentialCheck && !seasons.empty()) {
         const int season = ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;

@@ -22,8 +22,6 @@ public:
                                       .rewardHours = Setting{"high_level_reward_time", 72},
                                       .atOpening = 5};
 
-    Rounds Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
-    bool IsActive() const override { return !Get(true).empty(); }
     bool IsAnnounced() const override;
 
     Routine Co_Pull() override;                                     // the game starts also without the ranking

@@ -74,7 +74,7 @@ void PopupHighLevel::Describe(Fields& field) {
 void PopupHighLevel::PrevOpen() {
     QorPopup::PrevOpen();
     IMG_wins->gameObject->SetActive(false);
-    if (const auto seasons = HighLevel::It().Get(false); !seasons.empty())
+    if (const auto seasons = HighLevel::It().RunningOrInRewardTime(); !seasons.empty())
         _event = std::make_shared<ServerStatics::PermanentEvent>(*seasons.front());
 
     _curStage = ServerDatas::Ranking::GetMyLevel();

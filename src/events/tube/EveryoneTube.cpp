@@ -148,6 +148,7 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     Server& server = Server::Instance();
     Json all = Json::Array().Add(server.tube({}, raceId, true));
     all.Add(server.tube_group({}, raceId, true));
+    all.Add(server.userAttr({}, true));  // what a run has cost, when its answer was lost
     for (const Json& call : calls.Items()) all.Add(call);
     const auto onRefreshed = [onAnswered = std::move(onAnswered)](bool isFresh) {
         if (isFresh) SettleAdvert();

@@ -277,7 +277,7 @@ void BlockLayer::RemoveBlockAtWithoutAnimation(int index, std::function<void()> 
 Routine BlockLayer::RemoveBlockAtWithoutAnimation(int index) {
     if (_blocks.empty()) co_return;
     WaitForSignal removed;
-    RemoveBlockAtWithoutAnimation(index, [removed]() mutable { removed.Signal(); });
+    RemoveBlockAtWithoutAnimation(index, removed);
     co_await removed.Wait();
 }
 

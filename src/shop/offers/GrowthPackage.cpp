@@ -105,7 +105,7 @@ bool GrowthPackage::Owes(const Row& round) const {
 }
 
 auto GrowthPackage::RoundsForStages(bool) const -> Rounds {
-    const auto rounds = Get(false);
+    const auto rounds = RunningOrInRewardTime();
     const bool counts = !rounds.empty() && IsJoin(*rounds.front()) &&
                         GetEndTime(*rounds.front()) >= rounds.front()->serverTimeLocalOrGmt();
     return counts ? rounds : Rounds();
@@ -118,14 +118,14 @@ std::optional<ClearReward> GrowthPackage::UpdateClear(Json& outJson, bool) {
 }
 
 void GrowthPackage::AddPullCalls(Json& calls) {
-    if (const auto rounds = Get(false); !rounds.empty())
+    if (const auto rounds = RunningOrInRewardTime(); !rounds.empty())
         calls.Add(Server::Instance().wreward({}, GetCampaignKey(rounds.front()->subevent_id), true));
 }
 
 // On the map
 
 bool GrowthPackage::WorldMapKickCondition_IntermediateReward() const {
-    const auto rounds = Get(false);
+    const auto rounds = RunningOrInRewardTime();
     if (rounds.empty()) return false;
     const Row& round = *rounds.front();
     return HasCardToClaim(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
@@ -133,7 +133,7 @@ bool GrowthPackage::WorldMapKickCondition_IntermediateReward() const {
 
 Routine GrowthPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
     if (reason == FlowStatus::EssentialCheck) PayForEndedRounds();
-    if (reason != FlowStatus::IntermediateReward || Get(false).empty()) co_return;
+    if (reason != FlowStatus::IntermediateReward || RunningOrInRewardTime().empty()) co_return;
     ClearRewardPopup();  // the next card calls again
     if (const auto display = WorldMapUI()) display->SetWorldMapUIEnable(true);
     co_await ArrivalPopups::Co_Show<PopupGrowthPackage>();
@@ -141,7 +141,7 @@ Routine GrowthPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
 
 void GrowthPackage::PlanNotifications() const {
     using Controller = PushNotificationController;
-    const auto rounds = Get(false);
+    const auto rounds = RunningOrInRewardTime();
     if (rounds.empty() || !IsJoin(*rounds.front()) || IsCompletedAll(*rounds.front())) return;
     const double secondsLeft = (GetEndTime(*rounds.front()) - rounds.front()->serverTimeLocalOrGmt()).TotalSeconds();
     const int leadMinutes = GROWTH_PUSH_TIME();

@@ -29,8 +29,6 @@ public:
     static int StageMax() { return StageStep() * RewardMax(); }
     static std::string RewardItems();  // of one card
 
-    auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
-
     Rounds RoundsForStages(bool isClearTime) const override;  // for whoever has bought it, until their time is up
 
     // A purchase that went through late, without the popup, counts from the day for which it was recorded.

@@ -53,7 +53,7 @@ void JukeboxPackage::RefreshParts(int season, std::function<void(bool isAnswered
 // The season
 
 bool JukeboxPackage::IsRunning(int season) const {
-    return std::ranges::count(Get(true), season, &ServerStatics::PermanentEvent::subevent_id) > 0;
+    return std::ranges::count(Running(), season, &ServerStatics::PermanentEvent::subevent_id) > 0;
 }
 
 // A refusal leaves it standing for its days: the player has seen it put up.
@@ -69,12 +69,12 @@ static bool StandsOnMap(int season) {
 }
 
 bool JukeboxPackage::IsOnOffer() const {
-    const auto seasons = Get(true);
+    const auto seasons = Running();
     return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
 }
 
 void JukeboxPackage::AddPullCalls(Json& calls) {
-    if (const auto seasons = Get(true); !seasons.empty())
+    if (const auto seasons = Running(); !seasons.empty())
         calls.Add(Server::Instance().wpayment_jukebox({}, seasons.front()->subevent_id, true));
 }
 
@@ -83,7 +83,7 @@ void JukeboxPackage::DressMap(::WorldMapUI&, UIBanner& banners) {
 }
 
 auto JukeboxPackage::PresentOffer() const -> Offer {
-    const auto seasons = Get(true);
+    const auto seasons = Running();
     return seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
 }
 

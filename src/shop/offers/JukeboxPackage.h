@@ -26,7 +26,6 @@ public:
     using Offer = std::shared_ptr<ServerStatics::MsgSpecialOffer>;
     using Parts = std::shared_ptr<ServerDatas::Jukebox>;
 
-    auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsOnOffer() const;  // a season runs, and the player hasn't put up its jukebox
     bool IsRunning(int season) const;
 

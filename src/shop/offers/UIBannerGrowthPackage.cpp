@@ -43,7 +43,7 @@ void UIBannerGrowthPackage::ShowTimeToPlay() {
 }
 
 void UIBannerGrowthPackage::OnClickButton() {
-    if (!MayOpenPopup() || remainTime < 0 || GrowthPackage::It().Get(false).empty()) return;
+    if (!MayOpenPopup() || remainTime < 0 || GrowthPackage::It().RunningOrInRewardTime().empty()) return;
     GrowthPackage::It().ServerAPI_info(e->subevent_id);
     PopupManager::Instance().Show<PopupGrowthPackage>();
 }

@@ -172,7 +172,7 @@ void MessageBoxTableView::AddJukeboxOffer(Entries& entries) {
     const JukeboxPackage& jukebox = JukeboxPackage::It();
     if (!NetworkHelper::IsOnline() || !jukebox.IsOnOffer()) return;
     Message offer;
-    offer.SetJukeboxLocalMessage(*jukebox.Get(true).front());
+    offer.SetJukeboxLocalMessage(*jukebox.Running().front());
     entries.push_back(std::make_shared<MessageInfo>(offer));
 }
 

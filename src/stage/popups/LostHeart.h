@@ -6,7 +6,8 @@
 
 class Label;
 
-// After a lost stage: the heart breaks, and a friend has a word. It takes a good second and then calls on.
+// After a lost stage: the heart that "Play" has cost breaks, and a friend has a word. It takes a good second and then
+// calls on.
 class LostHeart : public QORBehaviour {
 public:
     static void Show(std::function<void()> onDone);

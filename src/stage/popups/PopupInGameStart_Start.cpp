@@ -83,7 +83,7 @@ Routine PopupInGameStart::Co_TryToStartGame(bool usesHeart) {
 
     AddStartOnClose();
     CloseBy(CLOSED_BY_BTN_START);
-    constexpr std::int64_t KIND_UTC = std::int64_t(1) << 62;
+    constexpr std::int64_t KIND_UTC = std::int64_t(1) << 62;  // a stored date has its kind in the two highest bits
     ELOCAL_DATA_KEY::INGAME_DATA_LATEST_START_TIME.Set(TimeManager::GetUtcNow().Ticks() | KIND_UTC);
 }
 

@@ -14,7 +14,7 @@ Routine WorldMapLoader::Co_Enter() {
     const auto isSceneChanging = [] { return LoadingManager::Instance().IsSceneLoading(); };
     co_await Until([&] { return !isSceneChanging(); });
     WaitForSignal built;
-    AssetbundleManager::Instance().LoadWorldMapData([built]() mutable { built.Signal(); });
+    AssetbundleManager::Instance().LoadWorldMapData(built);
     co_await built.Wait();
 
     // Whoever leaves in the middle of their arrival must not take its popups along.

@@ -29,7 +29,6 @@ Until ArrivalPopups::End(const std::type_info& popupType, WaitForSignal closed) 
 Routine ArrivalPopups::Co_Alert(std::string text, std::string title, bool isLoadingLayer) {
     co_await Room(typeid(PopupSimple));
     WaitForSignal closed;
-    SimplePopup::Alert(
-        text, [closed]() mutable { closed.Signal(); }, title, isLoadingLayer);
+    SimplePopup::Alert(text, closed, title, isLoadingLayer);
     co_await End(typeid(PopupSimple), closed);
 }

@@ -72,7 +72,7 @@ void PrepareSheetsOfBars() {
 Routine Co_Uncover() {
     PrepareSheetsOfBars();
     WaitForSignal opening;
-    LoadingManager::Instance().Hiding({}, [opening]() mutable { opening.Signal(); });
+    LoadingManager::Instance().Hiding({}, opening);
     if (!ServerModel::Instance().mission_stat_set.IsEmpty()) co_await opening.Wait();
 }
 
@@ -110,17 +110,16 @@ Routine CheckConnectionEvent(std::function<void(bool)> onPlayed) {
     MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
     const MissionEventManager& missions = MissionEventManager::Instance();
     WaitForSignal ended;
-    const auto onEnd = [ended]() mutable { ended.Signal(); };
 
     if (GameConfig::IsEventWorld()) {
         const auto connections = missions.GetEventMissionList(Mission::CONNECTION);
         if (connections.empty()) co_return;
-        MissionScriptEventManager::Instance().StartEventMission(onEnd, *connections.front());
+        MissionScriptEventManager::Instance().StartEventMission(ended, *connections.front());
     } else {
         const int area = ServerModel::Instance().currentEpisode();
         const auto connections = missions.GetMissionList(area, Mission::CONNECTION);
         if (connections.empty()) co_return;
-        MissionScriptEventManager::Instance().StartMission(onEnd, area, connections.front()->id);
+        MissionScriptEventManager::Instance().StartMission(ended, area, connections.front()->id);
     }
     onPlayed(true);
     co_await ended.Wait();
@@ -129,13 +128,13 @@ Routine CheckConnectionEvent(std::function<void(bool)> onPlayed) {
 Routine Co_PlayFinalRewardOfSeasonOffer() {
     if (!EventHelper::SeasonOffer::It().ForceMoveWorldForFinalReward) co_return;
     WaitForSignal played;
-    EventHelper::SeasonOffer::It().RequestFinalRewardLuaScript([played]() mutable { played.Signal(); });
+    EventHelper::SeasonOffer::It().RequestFinalRewardLuaScript(played);
     co_await played.Wait();
 }
 
 Routine Co_AskForReview() {
     WaitForSignal done;
-    AppReview::ShowPopupReview([done]() mutable { done.Signal(); });
+    AppReview::ShowPopupReview(done);
     co_await done.Wait();
 }
 
@@ -326,9 +325,7 @@ Routine WorldMapManager::Co_EventsActionFlow() {
 
 Routine WorldMapManager::Co_PlayScript(std::string name, bool savesChanges) {
     WaitForSignal ended;
-    if (_scriptEventManager->PlayScriptForce([ended](bool) mutable { ended.Signal(); }, name, savesChanges, true,
-                                             false))
-        co_await ended.Wait();
+    if (_scriptEventManager->PlayScriptForce(ended, name, savesChanges, true, false)) co_await ended.Wait();
 }
 
 Routine WorldMapManager::Co_CheckNewCashShopOffer() {

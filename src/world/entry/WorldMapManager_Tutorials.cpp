@@ -46,7 +46,7 @@ void WorldMapManager::ShowTutorial(std::function<void()> onClosed, E_TUTORIAL_TY
 
 Routine WorldMapManager::Co_ShowTutorial(E_TUTORIAL_TYPE type) {
     WaitForSignal closed;
-    ShowTutorial([closed]() mutable { closed.Signal(); }, type);
+    ShowTutorial(closed, type);
     co_await closed.Wait();
 }
 

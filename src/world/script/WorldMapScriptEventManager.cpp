@@ -274,7 +274,7 @@ bool WorldMapScriptEventManager::HasEnteranceEvent(EEnteranceEvent event) {
 Routine WorldMapScriptEventManager::StartEnteranceEvent() {
     if (HasEnteranceEvent(EEnteranceEvent::FIRST_ENTERANCE)) {
         WaitForSignal ended;
-        PlayScriptEvent([ended](bool) mutable { ended.Signal(); }, ENTERANCE_SCRIPT, true, false);
+        PlayScriptEvent(ended, ENTERANCE_SCRIPT, true, false);
         co_await ended.Wait();
     }
     ClearAllEnteranceEvents();

@@ -441,7 +441,7 @@ TEST_F(NightShift, ALostStageIsTriedAgainAndNoneComesTwice) {
 }
 
 TEST_F(NightShift, InTheLastMinutesThePlayerIsWarned) {
-    const auto left = [] { return HighLevel::It().Get(true).front()->GetLeftTime(); };
+    const auto left = [] { return HighLevel::It().Running().front()->GetLeftTime(); };
     while (left() > TimeSpan::FromHours(2)) Frames(1, 3600);
     while (left() > TimeSpan::FromMinutes(9.7)) Frames(1, 10);
     const auto popup = Open();

@@ -303,7 +303,6 @@ TEST_P(LostRun, IsPlayedAndCostsNothingMore) {
     Wait(1);
     TapOn("BTN_play");
     ASSERT_TRUE(RunBegins());
-    Pull();
     EXPECT_EQ(Cash(), cash - 50);
     LeaveRun();
     OpenPopup();

@@ -100,8 +100,7 @@ void InGamePoppingBlockController::Jump(Block& block, int cell, float seconds, s
 
 Routine InGamePoppingBlockController::Jump(Ref<Block> block, int cell, float seconds) {
     WaitForSignal landed;
-    StartJump(*block, Coordinate::ToBlockPosition(cell), GetJumpHeight(cell), seconds,
-              [landed]() mutable { landed.Signal(); });
+    StartJump(*block, Coordinate::ToBlockPosition(cell), GetJumpHeight(cell), seconds, landed);
     co_await landed.Wait();
 }
 
