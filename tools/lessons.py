@@ -150,6 +150,7 @@ class Tutorial:
                                      "normal_pos": {"x": 130 * sign, "y": 6}}
 
         if waits_for == [CLEANER_HELD]:     # the finger is down already: nobody may move here, or it would have to wait
+            scene["is_connected_dimmed"] = True     # also when a bad aim leads back to it
             stays = {key: scene[key] for key in ("finger", "character_v2") if key in scene}
             scenes.append({"dimmed_required": True, "is_connected_dimmed": True, "punch_indice": lit, **stays,
                            "scene_transition_triggers": [CLEANER_AIMED]})

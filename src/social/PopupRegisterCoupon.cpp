@@ -21,6 +21,11 @@ void PopupRegisterCoupon::Describe(Fields& field) {
     FIELDS(field, BTN_confirm, BTN_close, IF_couponNum);
 }
 
+void PopupRegisterCoupon::PrevOpen() {
+    QorPopup::PrevOpen();
+    IF_couponNum->onSubmit = [this] { OnClickConfirm(); };
+}
+
 void PopupRegisterCoupon::OnInputFieldEnd(InputField& inputField) {
     QorPopup::OnInputFieldEnd(inputField);
     inputText = inputField.GetText();

@@ -19,6 +19,8 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    void PrevOpen() override;
+
 private:
     static constexpr size_t LENGTH = 16, GROUP = 4;
     static constexpr float LONGEST_WAIT = 20;  // seconds

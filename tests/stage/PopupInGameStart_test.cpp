@@ -182,6 +182,7 @@ TEST_F(StartPopup, ANewBoosterIsIntroducedUntilThePlayerHasStartedWithIt) {
     TapSlot(ZUDAVU);
     EXPECT_TRUE(Items().IsEquipped(ZUDAVU));
     Wait(0.5);
+    EXPECT_FALSE(Control("bubble")) << "it asks for what is done";
     Picture("tutorial_korean");
     PressPlay();
     EXPECT_EQ(Owned(ZUDAVU), 2);

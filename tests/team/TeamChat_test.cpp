@@ -327,6 +327,21 @@ TEST_F(TeamChatPage, NewLinesDontMoveTheListWhileThePlayerReads) {
     EXPECT_TRUE(Hears("Anna: Here I am", 3)) << "to one's own the list goes";
 }
 
+// The list then takes back the room that it gave to the menu.
+TEST_F(TeamChatPage, FollowsTheTalkAfterTheMenuWasClosed) {
+    Join();
+    for (int line = 1; line <= 12; ++line) Says(ben, "2", "Line " + std::to_string(line));
+    ASSERT_TRUE(Hears("Line 12", 25)) << Shown();
+    Press("BTN_conversation");
+    Wait(0.5);
+    Top()->OnAndroidBackbutton();
+    Wait(0.5);
+    for (const char* line : {"Line 13", "Line 14"}) {
+        Says(ben, "2", line);
+        EXPECT_TRUE(Hears(line, 25)) << Shown();
+    }
+}
+
 TEST_F(TeamChatPage, TheOwnRequestLeadsToTheInbox) {
     Join();
     Press("BTN_heartRequest");

@@ -1,5 +1,6 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
+#include "engine/Input.h"
 #include "events/punch/Punch.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -194,7 +195,9 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
     Press("BTN_search");
     EXPECT_TRUE(Control("OBJ_noResult"));
     Write("IF_search", "LE");
-    Press("BTN_search");
+    Pointers::Select(Control("IF_search")->gameObject);
+    Input::PressKey(EKey::ENTER);
+    Wait(0.5);
     EXPECT_FALSE(Control("OBJ_noResult") || Control("IMG_nothing"));
     EXPECT_EQ(Rows(), "TideTable ");
     Picture("team_search");

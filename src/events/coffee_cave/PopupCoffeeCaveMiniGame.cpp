@@ -300,9 +300,9 @@ void PopupCoffeeCaveMiniGame::BubbleUp() {
 // The first time
 
 void PopupCoffeeCaveMiniGame::ShowTutorial(bool hasPointer) {
-    static constexpr Color DARK{0, 0, 0, 0.7f};
+    static constexpr Color DARK{0, 0, 0, 0.4f};  // jug and cup can still be seen
     Fading::Show(*OBJ_tutorial);
-    IMG_tutorial->color = DARK;
+    IMG_tutorial->color = hasPointer ? DARK : Color{0, 0, 0, 0};  // who talks brings a darkness
     m_spine_tuto_arrow->gameObject->SetActive(hasPointer);
     m_spine_tuto_finger->gameObject->SetActive(hasPointer);
 }

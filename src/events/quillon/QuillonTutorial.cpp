@@ -16,12 +16,17 @@ void QuillonTutorial::Describe(Fields& field) {
            RT_quillonMaskingImage);
 }
 
+static void Follow(Transform& mark, const Transform& target) {
+    mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
+}
+
 Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
     constexpr int ABOVE_BOOKMARKS = 10;
     const auto popup = gameObject->GetComponentInParent<QorPopup>();
     const auto canvas = GetComponent<Canvas>();
     canvas->SetSortingLayer(popup->sortingLayerName());
     canvas->sortingOrder = popup->sortingOrder() + ABOVE_BOOKMARKS;
+    if (bookmark) Follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
     Fading::Show(*gameObject);
     co_await Seconds(0.4);
     co_await Co_SetQuillonTuto(bookmark, 1);
@@ -33,12 +38,9 @@ Routine QuillonTutorial::Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int 
     quillonTutorialStep = step;
     Fading::Set(*RT_quillonTuto1->gameObject, step == 1);
     Fading::Set(*RT_quillonTuto2->gameObject, step == 2);
-    const auto follow = [](Transform& mark, const Transform& target) {
-        mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
-    };
     while (bookmark && quillonTutorialStep <= step) {
-        follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
-        follow(*BTN_quillonTutoConfirm->transform, *bookmark->maskPosition2);
+        Follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
+        Follow(*BTN_quillonTutoConfirm->transform, *bookmark->maskPosition2);
         co_await Seconds(0.1);
     }
 }

@@ -22,7 +22,10 @@ void PopupEveryoneTube::PlayTutorial() {
     };
     const auto end = WhileThere(*this, [this](const Parameters&) { PointAtPlay(); });
     PopupManager::Instance().Show<PopupTalkBox>(
-        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f}}, end);
+        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin},
+         {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f},
+         {PopupTalkBox::EParam::B_SHOW_BLACK_BG, false}},  // the darkness is there already, and stays for the hand
+        end);
 }
 
 // Also for whoever has cut the talk short.

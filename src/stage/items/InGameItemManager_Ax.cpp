@@ -76,6 +76,7 @@ void InGameItemManager::UseActiveItem(int itemId, int cell) {
     BlockStableJudgeManager::it().Look();
     UseItem(itemId);
     DisplayAxItem(cell, GetAxCount(), false);
+    InGameTutoManager::it().SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_USED);  // its lesson makes room for the show
     InGameController::Instance().Touch()->ClearTouch();
 }
 

@@ -55,7 +55,6 @@ void PopupInGameStart::SetAdFerrowContents() {
     ShowFerrowPicture(*IMG_ferrowAd1, *IMG_ferrowAd2);
     ShowFerrowPicture(*IMG_ferrowAd1Disabled, *IMG_ferrowAd2Disabled);
     if (UserFlagExtension::FERROW_TUTORIAL.Get()) HideAdFerrowTutoPanel();
-    else DisplayFerrowTutoPanel();
 }
 
 // Never while Ferrow comes along for free anyway.

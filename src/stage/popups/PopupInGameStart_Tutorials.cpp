@@ -108,6 +108,7 @@ Routine PopupInGameStart::Co_TutorialItem() {
 
 void PopupInGameStart::OnItemTouched() {
     _itemHandler->SetTouchable(false);
+    _ingameItemTutorial->HideBubble();
     _ingameItemTutorial->ChangeButtonSortingOrder(VisibleStartButton());
     _ingameItemTutorial->ShowArrow(VisibleStartButton().transform->Position(), {100, -50});
     _btnTouchable = true;

@@ -62,6 +62,8 @@ void InGameItemTutorial::ShowTutorialBubble(int itemId) {
     Tween::Scale(*_bubble->transform, {1, 1, 1}, 0.25).From({0.6f, 0.6f, 1}).Ease(EEase::OUT_BACK);
 }
 
+void InGameItemTutorial::HideBubble() { Fading::Hide(*_bubble->gameObject); }
+
 void InGameItemTutorial::ShowArrow(Vector3 position, Vector2 offset) {
     const Vector3 place = transform->LocalPoint(position) + Vector3{offset.x, offset.y, 0};
     _arrow->Show(transform->WorldPoint(place), "click1");

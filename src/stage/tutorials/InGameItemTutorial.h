@@ -32,6 +32,7 @@ public:
     void Init(Transform& parent, Ref<InGamePassiveItemHandler> itemHandler);
     void RunTutorial(int itemId) { StartRoutine(Co_RunTutorial(itemId)); }
 
+    void HideBubble();                                 // it asks for what the player has done
     void ChangeButtonSortingOrder(Button& button);     // above the darkness
     void ShowArrow(Vector3 position, Vector2 offset);  // a place in the world, and from there in the popup's units
 

@@ -139,6 +139,7 @@ void InGameTutoManager::SkipTutorial() {
     if (!IsPlaying()) return;
     STAGE_AFTER_ITEM_TUTORIAL.Forget();
     if (_sceneController->IsSwapHeld()) ReleaseHeldSwap();
+    if (InGameItemManager::it().ActiveItem() >= 0) InGameItemManager::it().CancelClickPangEffect();
     _sceneController->Close();
     Clear();
 }

@@ -158,9 +158,9 @@ void TeamChatCell::PlaceMacro(bool hasText, bool hasIcon) {
 
 void TeamChatCell::SetupHelpType(const ChatHelpData& request) {
     PlaceBubble(RT_HelpCell, IMG_Help, TXT_Help);
-    const bool hasHelped = request.info->HasMyHelp();
-    BTN_SendHeart->gameObject->SetActive(!request.IsMine() && !hasHelped);
-    BTN_SendHeart_disable->SetActive(!request.IsMine() && hasHelped);
+    const bool takesHeart = !request.info->HasMyHelp() && request.marked != MarkType::Deleted;
+    BTN_SendHeart->gameObject->SetActive(!request.IsMine() && takesHeart);
+    BTN_SendHeart_disable->SetActive(!request.IsMine() && !takesHeart);
     BTN_GoMessageBox->gameObject->SetActive(request.IsMine());
     ShowSlots(request);
 }

@@ -120,7 +120,7 @@ void TeamChatTableView::ToggleMacroMenu(bool showOrHide) {
     const Vector3 showPos = menu.LocalPosition(), hidePos = showPos - Vector3(0, RT_Macro->Size().y, 0);
 
     if (showOrHide) _rectTransform->SetSize(originViewSize - Vector2(0, ROOM));
-    else Tween::Size(*_rectTransform, originViewSize, SLIDE);
+    else Tween::Size(*_rectTransform, originViewSize, SLIDE).OnComplete([this] { GoToLast(); });
     GoToLast();
     menu.SetLocalPosition(showOrHide ? hidePos : showPos);
     Tween::MoveLocal(menu, showOrHide ? showPos : hidePos, SLIDE).OnComplete([this, showOrHide] {

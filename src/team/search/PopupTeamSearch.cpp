@@ -26,6 +26,7 @@ void PopupTeamSearch::PrevOpen() {
     IMG_nothing->SetActive(IF_search->GetText().empty());
     OBJ_noResult->SetActive(false);
     Cast<Label>(IF_search->placeholder)->SetText(Locale("TEAM_SEARCH_PLACEHOLDER"));
+    IF_search->onSubmit = [this] { Search(); };
 }
 
 void PopupTeamSearch::OnButtonEvent(Button& button) {

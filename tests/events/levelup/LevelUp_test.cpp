@@ -1,14 +1,18 @@
 #include "events/levelup/LevelUp.h"
 #include "data/statics/events/PermanentEvent.h"
 
+#include "account/agegate/WithoutAgeGate.h"
+#include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/interface/CanvasGroup.h"
 #include "events/EventRound.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "tools/PretendAdverts.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/popup/SimplePopup.h"
@@ -120,6 +124,27 @@ TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
     Wait(2);
     EXPECT_FALSE(IsBusy());
     EXPECT_EQ(Cash(), before + 250) << "nothing is paid twice";
+}
+
+TEST_F(LevelUpEvent, FerrowsCardComesOnlyWhenTamsinHasSpoken) {
+    ServeEvents(R"([{"id": 8, "event_id": 8, "subevent_id": 7}, {"id": 33, "event_id": 33, "subevent_id": 1}])");
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    InstallAllDownloads();
+    SwitchAgeGateOff();
+    PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
+    ADsWrapper::Instance().CheckAds();
+    const auto hasCard = [] { return bool(GameObject::Find("OBJ_adFerrowTutoCard")); };
+    bool hasFlashed = false;
+    Press("BTN_confirm");
+    ASSERT_TRUE(WaitUntil([&] {
+        hasFlashed |= hasCard();
+        return bool(PopupManager::Instance().GetPopup<PopupTalkBox>());
+    }));
+    EXPECT_FALSE(hasFlashed);
+    ASSERT_TRUE(Meets<PopupTalkBox>());
+    PopupManager::Instance().topPopup()->Exit();
+    EXPECT_TRUE(WaitUntil(hasCard));
 }
 
 // An arrival that waited for an invitation which never opens would keep the map from the player.

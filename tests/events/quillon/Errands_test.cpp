@@ -147,6 +147,10 @@ protected:
 TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
     ArriveAndMeetHim();
     OpenStart(false);
+    ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("RT_quillonMaskingImage")); }));
+    const Vector3 light = GameObject::Find("RT_quillonMaskingImage")->transform->Position(),
+                  card = GameObject::FindComponent<UIBookmarkQuillon>()->maskPosition1->Position();
+    EXPECT_LT(std::abs(light.x - card.x) + std::abs(light.y - card.y), 1) << "it fell on the goals at first";
     ASSERT_TRUE(WaitUntil([] { return QuestId() == "10001"; }));
     for (const char* step : {"BTN_quillonTutoDimmed", "BTN_quillonTutoConfirm"}) {
         Wait(3);

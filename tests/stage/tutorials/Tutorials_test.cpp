@@ -97,6 +97,17 @@ protected:
         ServerModel::Instance().item_set.Set("3011", hammer);
     }
 
+    static void TakeHammerInItsLesson() {
+        GiveHammer();
+        BeginWritten(4);
+        for (int scene = 0; scene < 3; ++scene) {
+            ASSERT_TRUE(Listens());
+            ASSERT_NO_FATAL_FAILURE(Follow());
+        }
+        ASSERT_TRUE(Listens());
+        ASSERT_EQ(InGameItemManager::it().ActiveItem(), PTEnums::INGAME_AX);
+    }
+
     // WIDTH is for another window.
     static void OpenForPictures() {
         if (WantsPictures()) OpenWindow(std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 1136, 640);
@@ -354,6 +365,20 @@ TEST_F(Tutorials, OneWhoseStageStillOpensStaysBehindWhenThePlayerIsSentToTheTitl
     ASSERT_FALSE(InGame::isInitialized);
     AppManager::GoToTitle(false);
     EXPECT_FALSE(Tutorial().TutoPreloaded());
+}
+
+TEST_F(Tutorials, TheHammerStrikesInTheLight) {
+    TakeHammerInItsLesson();
+    Tap(Sight::Lesson()->from);
+    EXPECT_TRUE(WaitUntil([] { return Tutorial().IsWatingForIdle(); }, 0.2)) << "it swings behind the darkness";
+}
+
+TEST_F(Tutorials, WhoeverSkipsTheHammersLessonHasPutItDown) {
+    UseSetting("ingame_tutorial_skip_visible", "1");
+    TakeHammerInItsLesson();
+    Press("BTN_skipTutorial");
+    EXPECT_TRUE(WaitUntil([] { return !Tutorial().IsPlaying(); }, 0.2));
+    EXPECT_LT(InGameItemManager::it().ActiveItem(), 0);
 }
 
 TEST_F(Tutorials, ADamagedOneLeavesTheStagePlayable) {

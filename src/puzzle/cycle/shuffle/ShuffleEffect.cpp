@@ -20,6 +20,7 @@ void ShuffleEffect::Play() {
     _skeleton->Clear();
     _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false,
                     [this](const std::string&) { Clear(); });
+    LateUpdate();  // the first picture comes before its turn
 }
 
 void ShuffleEffect::Clear() { gameObject->SetActive(false); }

@@ -26,4 +26,5 @@ private:
 
     Ref<Animator> _animator;
     Ref<SpriteRenderer> _mainImage, _nextLevelImage;
+    Ref<GameObject> _boards;
 };

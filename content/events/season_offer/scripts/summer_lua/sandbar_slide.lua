@@ -1,6 +1,6 @@
 -- The reward of the season's offer: a slide that ends in the sea.
 together(camera.to(25, 24), camera.zoom(0.15), quenby.enter(27, 24, "bottom_left"), pibbo.enter(27, 26, "bottom_left"),
-         tobble.enter(28, 26, "bottom_left"))
+         tobble.enter(26, 27, "bottom_left"))
 quenby "I only wanted a ladder. Then it had a top." "사다리만 만들려고 했거든. 근데 꼭대기가 생겨 버렸어."
 wait(0.3)
 meanwhile(quenby.act("work1", 2))
