@@ -24,8 +24,11 @@ local function way(id, speed, ...)
     return action("ActorMoving", parameters)
 end
 
+local everybody = {}
+
 function actor(id)
     local self = {id = id}
+    everybody[#everybody + 1] = id
     local function does(kind, parameters)
         parameters.ActorName = id
         return action(kind, parameters)
@@ -53,6 +56,10 @@ function actor(id)
     function self.act(animation, times)
         return does("ActorAnimation", {Animations = ("%s:%d:NONE,idle1:-1:NONE"):format(animation, times or 1)})
     end
+    function self.gesture(animation, times) -- whoever is called away comes to rest all the same
+        return does("ActorBubble", {ContentsName = "SKIP", AnimationName = animation, LoopCount = times or 1,
+                                    DestinationAnimationName = "idle1"})
+    end
     function self.keep(animation) return does("ActorAnimation", {AnimationName = animation}) end
     function self.face(direction) return does("ActorAnimation", {AnimationName = "idle1", Direction = direction}) end
     function self.wear(skin) return does("CharacterSkinChange", {SkinName = skin}) end
@@ -62,6 +69,45 @@ function actor(id)
     function self.roam(x, y) return does("FixedActorStatus", {Fixed = 0, IndexGrid = cell(x, y)}) end
 
     return setmetatable(self, {__call = function(_, text) return self.say(text) end})
+end
+
+-- Small scenes at the things of a town
+
+local NEAR = 8      -- cells that somebody walks for one
+local HEIGHT = 2    -- cells behind a figure that it hides
+
+local function isNear(who, x, y)
+    local here = statics.GetCharacterCurrentPosById(who.id)
+    return math.max(math.abs(here.x - x), math.abs(here.y - y)) <= NEAR
+end
+
+local function isFree(who, x, y)
+    for _, id in ipairs(everybody) do
+        local there = statics.GetCharacterCurrentPosById(id)
+        local across, along = there.x - there.y - x + y, there.x + there.y - x - y      -- on the screen
+        local isInLine = math.abs(across) <= 1 and math.abs(along) <= 2 * HEIGHT
+        if isInLine and id ~= who.id and statics.CheckActorEnabled(id) then return false end
+    end
+    return true
+end
+
+-- The first of these people who is near the cells {x, y, x, y...} walks to the first where nobody hides anybody, or stays
+-- where he is. Gives who it is and his cell, or nothing when all are far away.
+function whoComes(cells, ...)
+    for _, who in ipairs {...} do
+        local isThere = statics.CheckActorEnabled(who.id) and not statics.CheckActorFixed(who.id)
+        if isThere and isNear(who, cells[1], cells[2]) then
+            for index = 1, #cells, 2 do
+                local x, y = cells[index], cells[index + 1]
+                if isFree(who, x, y) then
+                    who.walk(x, y)
+                    return who, x, y
+                end
+            end
+            local here = statics.GetCharacterCurrentPosById(who.id)
+            return who, here.x, here.y
+        end
+    end
 end
 
 -- He introduces himself at the lighthouse. The stories of events can come before, and then do without him.

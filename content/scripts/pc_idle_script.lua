@@ -1,2 +1,2 @@
 -- The player's characters rest for so long before they look for something to do.
-wait(4)
+wait(8)

@@ -13,6 +13,7 @@
 #include "world/WorldScene.h"
 #include "world/map/MapData.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/script/HVNLuaStateManager.h"
 
 // A world with its own rows of structures and skins. Set up the player's state, then call BuildTown.
 class Town : public WorldScene {
@@ -38,6 +39,7 @@ protected:
 
     // Boots, and also builds what is far from the camera.
     void BuildTown() {
+        ASSERT_TRUE(HVNLuaStateManager::Instance().Init());  // a tap may play one
         ASSERT_TRUE(Boot());
         objects = map->ObjectManager();
         for (const auto& [id, row] : Statics::Instance().world_structure)

@@ -1,4 +1,5 @@
 if statics.CheckCompleteMission("AREA01_FRONT") then
+    effect("steam", 31, 35)
     pibbo.mutter("Mind the oven, it's hot!" "오븐 조심해, 뜨거워!",
                  "It smells of cinnamon." "시나몬 냄새가 나.",
                  "The next batch is nearly done." "다음 빵이 거의 다 됐어.",

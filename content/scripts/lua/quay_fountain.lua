@@ -15,4 +15,3 @@ quenby.happy "Keep it. And if you need quiet, give the fountain a tap." "너 가
 toggle "FOUNTAIN"
 wait(1)
 toggle "FOUNTAIN"
-pastime(28, 27, "fountain_wish")

@@ -24,7 +24,7 @@ protected:
         Model().timeSimulator->Start();
         Model().heartSimulator->Start();
         UseTexts(language);
-        OpenMap({});
+        OpenMap({{"bakery_tap", ""}});
         hud = map->worldMapUI();
         hud->SetWorldMapUIEnable(true);
         hud->SetWorldMapUI(true, true, false);

@@ -53,7 +53,7 @@ protected:
         OpenTown();
     }
     void OpenTown() {
-        OpenMap({});
+        OpenMap({{"fountain_tap", ""}, {"bakery_tap", ""}});
         WorldTouchController::Instance()->SetTouchEnable(true);
     }
 
