@@ -1,0 +1,130 @@
+#include <cstdlib>
+#include <map>
+
+#include "core/GameConfig.h"
+#include "core/routines/WaitForAnswer.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/WorldStructure.h"
+#include "engine/values/Text.h"
+#include "playthroughs/InPlainSight.h"
+#include "server/Server.h"
+#include "tools/journey/Sight.h"
+#include "world/OnTheMap.h"
+#include "world/TilePlaces.h"
+#include "world/WorldMapManager.h"
+#include "world/camera/WorldCameraController.h"
+#include "world/characters/CharacterManager.h"
+#include "world/characters/CharacterObject.h"
+#include "world/map/BaseMapObjectData.h"
+#include "world/objects/WorldObject.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+namespace {
+
+// The small scenes of both towns, as each mission finds them. To film some, with whoever stands beside the thing:
+//
+//   PICTURES=FOLDER SCENE=boat_tap WHO=TOBBLE LANGUAGE=ko build/test/tests --gtest_filter='*SmallScenes*/AREA02_LIGHT'
+//
+// SCENE is a part of the names, WHO of an id. Without LANGUAGE they speak English, and ZOOM=0 shows them from near by.
+class SmallScenes : public OnTheMap, public testing::WithParamInterface<const char*> {
+protected:
+    static constexpr double LONG_FRAME = 0.1;
+    static constexpr const char* FRIENDS[] = {"PIBBO", "TOBBLE", "QUENBY"};
+
+    SmallScenes() {
+        serverOptions.tables.Remove("mission");
+        RestartServer();
+        if (Given("LANGUAGE") == "ko") UseDeviceLanguage("ko_KR");
+    }
+
+    static std::string Given(const char* name) {
+        const char* given = std::getenv(name);
+        return given ? given : "";
+    }
+
+    // The town as a player finds it who hasn't begun that mission yet.
+    void ArriveBefore(const std::string& mission) {
+        constexpr const char* LAST_OF_QUAY = "AREA02_FINISHED";
+        HavePlayed(12, FIRST_MISSION);
+        StartGame();
+        if (mission.starts_with("HILL_")) {
+            GoToJustBefore(LAST_OF_QUAY);
+            Server::Instance().mission_clear({}, LAST_OF_QUAY, false, false);
+            GameConfig::SetWorldMapInfo(GameConfig::world_2, {});
+            Wait(1);
+            StartGame();
+        }
+        GoToJustBefore(mission);
+        if (WantsPictures()) OpenWindow();
+        StartGame();
+        ASSERT_TRUE(WaitUntil([] {
+            if (const auto next = Sight::Find(Sight::Buttons(), "BTN_next")) Tap(*next);
+            return IsLive() && Sight::TopPopup().empty();
+        })) << Sight::Describe();
+    }
+    static void GoToJustBefore(const std::string& mission) {
+        const WaitForAnswer isReset;
+        MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), mission, true);
+        ASSERT_TRUE(WaitUntil([&] { return isReset.IsYes(); })) << mission;
+    }
+
+    // Things where the friends play a scene by themselves in their present state, by its name
+    static std::map<std::string, Ref<WorldObject>> Stages() {
+        std::map<std::string, Ref<WorldObject>> stages;
+        for (const auto& [id, object] : WorldMapManager::Instance()->ObjectManager()->ObjectList())
+            if (object && object->gameObject->IsActiveSelf() && object->Opened() &&
+                object->CheckPlayingInterableAnimation() && object->GetTargetCharacterType() == ECharacterType::PC)
+                stages.emplace(object->GetCurrentScriptName(), object);
+        return stages;
+    }
+
+    // Only this friend is there, beside the thing.
+    static bool Invite(const std::string& who, const WorldObject& thing) {
+        bool isThere = false;
+        for (const auto& [id, one] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
+            if (!id.starts_with("CHAR_") || !one || one->fixedStatus) continue;
+            const bool isInvited = Text::Contains(id, who);
+            one->SetActive(isInvited);
+            one->SetCurrentAlpha(isInvited);
+            if (!isInvited) continue;
+            one->SetTo(ExtensionMethod::ConvertToIsoPosition(thing.MapObjectData()->DestPosition), {});
+            isThere = true;
+        }
+        return isThere;
+    }
+};
+
+TEST_P(SmallScenes, PlayToTheirEnd) {
+    ArriveBefore(GetParam());
+    const auto scripts = WorldMapManager::Instance()->ScriptEventManager();
+    scripts->StopIdleEvent();
+    for (const auto& [scene, thing] : Stages()) {
+        if (!Text::Contains(scene, Given("SCENE"))) continue;
+        for (const std::string who : FRIENDS) {
+            if (!Text::Contains(who, Given("WHO")) || !Invite(who, *thing)) continue;
+            const Vector3 middle = thing->CameraPivotPos();
+            WorldCameraController::Instance()->SetCameraPosition(middle.x, middle.y);
+            if (const std::string zoom = Given("ZOOM"); !zoom.empty())
+                WorldCameraController::Instance()->DoZoom(0, std::stof(zoom), EEase::LINEAR, {});
+            bool hasEnded = false;
+            scripts->PlayScriptForce([&](bool) { hasEnded = true; }, scene, false, true, true);
+            for (int frame = 0; frame < 200 && !hasEnded; ++frame) {
+                if (WantsPictures() && frame % 3 == 0) Picture(Text::Format("{0}_{1}_{2:000}", scene, who, frame));
+                Frames(1, LONG_FRAME);
+            }
+            EXPECT_TRUE(hasEnded) << scene;
+            InPlainSight::Expect(scene);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Before, SmallScenes,
+                         testing::Values("AREA01_DOOR", "AREA01_TEAROOM", "AREA02_PATH", "AREA02_MILL", "AREA02_LIGHT",
+                                         "AREA02_FINISHED", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_BENCH",
+                                         "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED"),
+                         [](const auto& info) { return std::string(info.param); });
+
+}  // namespace
