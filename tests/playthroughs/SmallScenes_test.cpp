@@ -1,10 +1,17 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <memory>
+#include <set>
 
 #include "core/GameConfig.h"
 #include "core/routines/WaitForAnswer.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/WorldStructure.h"
+#include "engine/objects/Scene.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/values/Text.h"
 #include "playthroughs/InPlainSight.h"
 #include "server/Server.h"
@@ -95,28 +102,71 @@ protected:
         }
         return isThere;
     }
+
+    // How many frames it took
+    static int Play(const std::string& scene, const std::string& who, const WorldObject& thing, int mostFrames) {
+        const Vector3 middle = thing.CameraPivotPos();
+        WorldCameraController::Instance()->SetCameraPosition(middle.x, middle.y);
+        if (const std::string zoom = Given("ZOOM"); !zoom.empty())
+            WorldCameraController::Instance()->DoZoom(0, std::stof(zoom), EEase::LINEAR, {});
+        const auto hasEnded = std::make_shared<bool>();
+        WorldMapManager::Instance()->ScriptEventManager()->PlayScriptForce([=](bool) { *hasEnded = true; }, scene,
+                                                                           false, true, true);
+        int frame = 0;
+        for (; frame < mostFrames && !*hasEnded; ++frame) {
+            if (WantsPictures() && frame % 3 == 0) Picture(Text::Format("{0}_{1}_{2:000}", scene, who, frame));
+            Frames(1, LONG_FRAME);
+        }
+        return frame;
+    }
+
+    // Figures, effects, bubbles and sounds
+    static std::multiset<std::string> Things() {
+        std::multiset<std::string> things;
+        for (const auto& root : Scene::Active().Roots()) things.insert(root->name);
+        for (const auto& source : GameObject::FindComponents<AudioSource>())
+            if (source->IsPlaying()) things.insert(source->gameObject->name);
+        return things;
+    }
+
+    static void ExpectNothingOf(const std::string& scene, const std::multiset<std::string>& before) {
+        const auto& people = WorldMapManager::Instance()->CharacterManager()->CharacterObjectList();
+        const auto restless = [&people] {
+            std::string who;
+            for (const auto& [id, one] : people)
+                if (id.starts_with("CHAR_") && one->IsEnable() && !one->fixedStatus &&
+                    !one->currentAnimationName().starts_with("idle"))
+                    who += id + " " + one->currentAnimationName() + " ";
+            return who;
+        };
+        WaitUntil([&] { return restless().empty(); }, 3);
+        EXPECT_EQ(restless(), "") << scene;
+        EXPECT_TRUE(std::ranges::includes(before, Things())) << scene << testing::PrintToString(Things());
+        InPlainSight::Expect(scene);
+    }
 };
 
-TEST_P(SmallScenes, PlayToTheirEnd) {
+// Once to its end, and once cut off after some seconds, as a popup or a mission does it.
+TEST_P(SmallScenes, LeaveNothingWheneverTheyEnd) {
     ArriveBefore(GetParam());
     const auto scripts = WorldMapManager::Instance()->ScriptEventManager();
     scripts->StopIdleEvent();
+    Wait(1);
+    const auto before = Things();
     for (const auto& [scene, thing] : Stages()) {
         if (!Text::Contains(scene, Given("SCENE"))) continue;
         for (const std::string who : FRIENDS) {
             if (!Text::Contains(who, Given("WHO")) || !Invite(who, *thing)) continue;
-            const Vector3 middle = thing->CameraPivotPos();
-            WorldCameraController::Instance()->SetCameraPosition(middle.x, middle.y);
-            if (const std::string zoom = Given("ZOOM"); !zoom.empty())
-                WorldCameraController::Instance()->DoZoom(0, std::stof(zoom), EEase::LINEAR, {});
-            bool hasEnded = false;
-            scripts->PlayScriptForce([&](bool) { hasEnded = true; }, scene, false, true, true);
-            for (int frame = 0; frame < 200 && !hasEnded; ++frame) {
-                if (WantsPictures() && frame % 3 == 0) Picture(Text::Format("{0}_{1}_{2:000}", scene, who, frame));
-                Frames(1, LONG_FRAME);
+            const int frames = Play(scene, who, *thing, 200);
+            EXPECT_LT(frames, 200) << scene << " has no end";
+            ExpectNothingOf(scene, before);
+            if (!WantsPictures()) {
+                for (const int share : {4, 2}) {
+                    Play(scene, who, *thing, frames / share);
+                    scripts->StopIdleEvent();
+                    ExpectNothingOf(scene + " that was cut off", before);
+                }
             }
-            EXPECT_TRUE(hasEnded) << scene;
-            InPlainSight::Expect(scene);
         }
     }
 }
