@@ -401,17 +401,21 @@ TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhetherThereIsATeam) {
 }
 
 TEST_F(TeamHome, WhileTheServerIsOutOfReachNobodyIsToldThatThereIsNoTeam) {
+    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+    UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set("1");  // the gift's answer would tell the coins too
     OpenHome();
+    const int coins = Model().user_attr->cash;
     Order("batch", {Fault::DROP});  // that would tell
     FoundCrumbs({Fault::LOSE_REPLY});
     ASSERT_TRUE(Opens<PopupSimple>()) << Toast();
     Press("BTN_confirm");
     EXPECT_TRUE(WaitUntil([] { return !Top(); })) << "the home would offer to make another one";
 
-    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
-    PopupManager::Instance().Show<PopupTeamHome>();
-    TakeGift();
+    OpenMap({});
+    map->worldMapUI()->OnButtonClickTeamBadge();
+    Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "Crumbs");
+    EXPECT_EQ(Model().user_attr->cash, coins - 1000);
 }
 
 TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhoHasJoinedOrLeft) {

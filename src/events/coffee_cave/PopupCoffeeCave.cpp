@@ -290,10 +290,7 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
 // The ranking came without the player, or nobody knows whether a coffee was made, since the server was gone.
 void PopupCoffeeCave::FetchStanding() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline(WhileThere(*this, [this] { FetchStanding(); }));
-    const auto addCalls = [race = Race()](Json& calls) {
-        CoffeeCave::It().AddStandingCalls(calls, race);
-        calls.Add(Server::Instance().userAttr({}, true));
-    };
+    const auto addCalls = [race = Race()](Json& calls) { CoffeeCave::It().AddStandingCalls(calls, race); };
     const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         if (!isSuccess) return;
         _isUncertain = false;

@@ -119,6 +119,7 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     Server& server = Server::Instance();
     Json calls = Json::Array();
     calls.Add(server.userflag({}, true));
+    calls.Add(server.userAttr({}, true));  // what founding a team has cost, when that answer was lost
     calls.Add(server.team({}, true));
     if (!UserFlagExtension::TEAM_POLICY_AGREE.Has()) {  // the introduction needs none of the answers
         server.batch({}, calls);

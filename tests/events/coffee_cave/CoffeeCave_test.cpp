@@ -452,6 +452,24 @@ TEST_F(CoffeeRace, APressDuringTheSecondTryIsNotChargedAgain) {
     EXPECT_EQ(Model().user_attr->cash, before - PriceIn(COFFEE)) << "the price of one";
 }
 
+TEST_F(CoffeeRace, ACoffeeThatWasBoughtUnseenCostsItsPriceAtTheNextLook) {
+    Joins(0);
+    const int before = Model().user_attr->cash;
+    const auto cellar = OpenCellar();
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+    Order("batch", {Fault::LOSE_REPLY});
+    GivingUp([&] {
+        Press(*Top(), "BTN_useCash");
+        EXPECT_TRUE(WaitUntil([&] { return Top() == cellar; }));
+    });
+    cellar->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+    EXPECT_EQ(Model().user_attr->cash, before) << "nobody knows yet";
+    Arrives();
+    EXPECT_EQ(Model().user_attr->cash, before - PriceIn(COFFEE));
+}
+
 TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
     Joins(0);
     Model().user_attr->cash = 5;
