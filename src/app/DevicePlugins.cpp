@@ -31,7 +31,7 @@ void NoteDevice(const Json& device) {
 Routine DevicePlugins::Co_Start() {
     if (QorPaymentSettings::Market() != QorPaymentSettings::MARKET::MYCARD) PaymentManager::Instance().Init();
     WaitForSignal started;
-    VellicorNativeExtension::Instance().Initialize(MAIN_ACTIVITY, [started](int, const Json& answer) mutable {
+    VellicorNativeExtension::Instance().Initialize(MAIN_ACTIVITY, [started](int, const Json& answer) {
         NoteDevice(answer);
         started.Signal();
     });
@@ -40,7 +40,7 @@ Routine DevicePlugins::Co_Start() {
 
 Routine DevicePlugins::Co_AskLanguage() {
     WaitForSignal told;
-    VellicorNativeExtension::Instance().GetLanguage([told](int code, const Json& answer) mutable {
+    VellicorNativeExtension::Instance().GetLanguage([told](int code, const Json& answer) {
         if (code >= 0) QorVXP::SetOS_LANGUAGE(answer["language"].AsText());
         told.Signal();
     });

@@ -67,7 +67,7 @@ Routine TitleSceneMain::PROC_GUEST_POLICY() {
                       .yesButtonText = "GUEST_LOGIN",
                       .noButtonText = "BT_CLOSE",
                       .forGood = NO},
-                     [agreed](SimplePopup::EAnswer answer) mutable {
+                     [agreed](SimplePopup::EAnswer answer) {
                          if (answer == YES) agreed.Signal();
                          else AppManager::Quit();  // the next start asks again
                      });

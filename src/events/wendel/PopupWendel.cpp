@@ -5,6 +5,7 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "engine/Input.h"
@@ -78,10 +79,9 @@ void PopupWendel::PostOpen() {
 }
 
 static Routine Co_Play(Ref<Skeleton> figure, std::string animation, Skeleton::Handler onEvent = {}) {
-    const auto hasEnded = std::make_shared<bool>(false);
-    figure->Play(
-        animation, false, [hasEnded](const std::string&) { *hasEnded = true; }, std::move(onEvent));
-    co_await Until([hasEnded] { return *hasEnded; });
+    WaitForSignal ended;
+    figure->Play(animation, false, ended, std::move(onEvent));
+    co_await ended.Wait();
 }
 
 // Wendel greets the player before the closed curtains and slips behind them; then they open.

@@ -24,7 +24,7 @@ Until End(const std::type_info& popupType, WaitForSignal closed);
 template <class Popup> Routine Co_Show(Parameters param = nullptr, std::function<void()> onClosed = {}) {
     co_await Room(typeid(Popup));
     WaitForSignal closed;
-    PopupManager::Instance().Show<Popup>(param, [closed, onClosed](const Parameters&) mutable {
+    PopupManager::Instance().Show<Popup>(param, [closed, onClosed](const Parameters&) {
         closed.Signal();
         if (onClosed) onClosed();
     });
