@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -164,6 +165,8 @@ private:
     Ref<Transform> _flyingAnimalContainer, _walkingAnimalContainer;
     Ref<GameObject> _objectContainer, _tileContainer, _coverContainer, _characterContainer, _objectPoolContainer;
     Ref<GameObject> _skipBtnCanvas;
+
+    std::set<int> _runningEvents;  // as the bars were last told
 
     bool lowMemoryLogProcess = false;
 };

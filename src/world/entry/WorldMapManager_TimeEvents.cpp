@@ -131,6 +131,12 @@ void WorldMapManager::ResetTimeEvent() {
             clock.AddEdge(PERMANENT_EVENT, run->event_id, InPlayersZone(run->InUtc(time)).Plain(),
                           isOpening ? TimeEventManager::EState::START : TimeEventManager::EState::END);
 
+    // What has ended while the map couldn't look: during a stage, or while the computer slept across midnight. The
+    // sales share a balloon, so this comes ahead of those that run.
+    for (const int id : SHOWN_OFFERS)
+        if (_runningEvents.contains(id) && !IsOnTheMap(id))
+            OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::END);
+
     const auto reportIfOn = [this](int id) {
         if (IsOnTheMap(id)) OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
     };
@@ -151,6 +157,8 @@ void WorldMapManager::LookAgainAt(int eventId) {
 void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state) {
     if (type != PERMANENT_EVENT) return;
     const bool isRunning = state != TimeEventManager::EState::END;
+    if (isRunning) _runningEvents.insert(id);
+    else _runningEvents.erase(id);
     switch (id) {
         case INFINITY_HEART: return ServerModel::Instance().infinityHeartChecker->UpdateData(false);
         case INFINITY_SEASONAL_DECO_DOUBLE_EVENT:

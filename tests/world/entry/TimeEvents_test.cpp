@@ -4,6 +4,10 @@
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameStarter.h"
 #include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -140,6 +144,44 @@ TEST_F(TimeEvents, WhatComesDueWhileTheComputerSleepsIsNoticedOnWaking) {
         Later(TimeSpan::FromMinutes(minutes));
         Wait(2);
         EXPECT_EQ(edges, expected) << minutes;
+    }
+}
+
+// The balloon over the coins and the community's banner don't look at the clock by themselves.
+TEST_F(TimeEvents, WhatEndsWhileTheMapCannotLookIsGoneWhenItDoes) {
+    if (WantsPictures()) OpenWindow();
+    ServeRows("payment", R"([{"id": 101, "sub_market": "google", "category": 1, "event_id": 101, "bonus_type": 1}])");
+    ServeRows("worldmap_banner", R"([{"id": 100, "side": 1, "order": 1}, {"id": 22, "side": 1, "order": 2}])");
+    ServeEvents(R"([{"id": 1, "event_id": 9, "subevent_id": 101, "start": "13:00", "end": "14:00", "ui_out": "14:00"},
+                    {"id": 2, "event_id": 100, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
+    Arrive();
+    const auto signs = [] {
+        const auto balloon = GameObject::FindComponent<TopCoinUI>()->transform->Find("Balloon");
+        return std::pair(balloon->gameObject->IsActive(),
+                         HasBanner(ServerStatics::EWorldBannerId::BANNER_ID_COMMUNITY));
+    };
+    const auto sleepUntil = [](int hour) {
+        const DateTime now = DateTime::UtcNow(), today = now.Date().AddHours(hour);
+        Later((today > now ? today : today.AddDays(1)) - now);
+        Wait(2);
+    };
+    for (const bool isInStage : {false, true}) {
+        SCOPED_TRACE(isInStage ? "in a stage" : "asleep");
+        sleepUntil(13);
+        EXPECT_EQ(signs(), std::pair(true, true));
+        Picture(isInStage ? "offers_before_stage" : "offers_before_sleep");
+        if (isInStage) {
+            InGameStarter::Start("STAGE_12", 1);
+            ASSERT_TRUE(WaitUntil([] { return InGame::isInitialized && !LoadingManager::Instance().IsShowing(); }));
+            sleepUntil(15);
+            InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+            ASSERT_TRUE(WaitUntil(IsLive));
+            Wait(1);  // the bars are coming
+        } else {
+            sleepUntil(1);
+        }
+        EXPECT_EQ(signs(), std::pair(false, false));
+        Picture(isInStage ? "offers_after_stage" : "offers_after_sleep");
     }
 }
 
