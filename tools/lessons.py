@@ -119,8 +119,8 @@ class Tutorial:
         scenes = self.json["scene_datas"]
         named = below.pop("light", [])
         lit = self._board.cells(named)
-        scene = {"dimmed_required": True, "punch_indice": lit, "is_connected_dimmed": bool(scenes) and (
-            scenes[-1].get("scene_transition_triggers") in ([TAP], [HAMMER_TAKEN], [SWAP_HELD]))}
+        # The darkness goes on where there still is one. After a move it comes anew.
+        scene = {"dimmed_required": True, "is_connected_dimmed": True, "punch_indice": lit}
         scenes.append(scene)
         scene["block_punch_scale"] = [{"index": cell, "scale": 0.15} for cell in self._board.cells(below.pop("pulse", []))]
         scene.update(self._move(below))
@@ -150,7 +150,6 @@ class Tutorial:
                                      "normal_pos": {"x": 130 * sign, "y": 6}}
 
         if waits_for == [CLEANER_HELD]:     # the finger is down already: nobody may move here, or it would have to wait
-            scene["is_connected_dimmed"] = True     # also when a bad aim leads back to it
             stays = {key: scene[key] for key in ("finger", "character_v2") if key in scene}
             scenes.append({"dimmed_required": True, "is_connected_dimmed": True, "punch_indice": lit, **stays,
                            "scene_transition_triggers": [CLEANER_AIMED]})

@@ -375,7 +375,7 @@ void PopupCoffeeCave::CheckTutorial() {
     const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
     canvas->SetSortingLayer(sortingLayerName());
     canvas->sortingOrder = sortingOrder() + TUTORIAL_ABOVE;
-    QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_1", WhileThere(*this, [this] { TalkBox_OnEndDialogue(); }), false);
+    QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_1", WhileThere(*this, [this] { TalkBox_OnEndDialogue(); }));
 }
 
 // The mask stays until the player makes their first coffee.

@@ -300,26 +300,26 @@ void PopupCoffeeCaveMiniGame::BubbleUp() {
 // The first time
 
 void PopupCoffeeCaveMiniGame::ShowTutorial(bool hasPointer) {
-    static constexpr Color DARK{0, 0, 0, 0.4f};  // jug and cup can still be seen
+    static constexpr Color DARK{0, 0, 0, 0.4f};  // the milk can still be seen
     Fading::Show(*OBJ_tutorial);
-    IMG_tutorial->color = hasPointer ? DARK : Color{0, 0, 0, 0};  // who talks brings a darkness
+    IMG_tutorial->color = DARK;
     m_spine_tuto_arrow->gameObject->SetActive(hasPointer);
     m_spine_tuto_finger->gameObject->SetActive(hasPointer);
 }
 
 void PopupCoffeeCaveMiniGame::CheckTutorial(E_STEP step) {
+    ShowTutorial(step == E_STEP::tuto_3_start);
     if (step == E_STEP::tuto_1_start)
         QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_2", WhileThere(*this, [this] { TalkBox_OnEndDialogue_1(); }));
-    if (step == E_STEP::tuto_2_start) {
-        ShowTutorial(false);
+    if (step == E_STEP::tuto_2_start)
         QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_3", WhileThere(*this, [this] { TalkBox_OnEndDialogue_2(); }));
-    }
-    if (step != E_STEP::tuto_3_start) return;
-    ShowTutorial(true);
-    m_spine_tuto_arrow->transform->SetLocalScale({1, 1, 1});
+    if (step == E_STEP::tuto_3_start) m_spine_tuto_arrow->transform->SetLocalScale({1, 1, 1});
 }
 
-void PopupCoffeeCaveMiniGame::TalkBox_OnEndDialogue_1() { SetStep(E_STEP::tuto_1_end); }
+void PopupCoffeeCaveMiniGame::TalkBox_OnEndDialogue_1() {
+    Fading::Hide(*OBJ_tutorial);
+    SetStep(E_STEP::tuto_1_end);
+}
 
 void PopupCoffeeCaveMiniGame::TalkBox_OnEndDialogue_2() {
     ShowTutorial(true);

@@ -3,7 +3,7 @@
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
 
-void QuenbyTalk::Say(const char* textKey, std::function<void()> onEnd, bool isDark) {
+void QuenbyTalk::Say(const char* textKey, std::function<void()> onEnd) {
     using enum PopupTalkBox::EParam;
     const PopupTalkBox::OpenedCallback onOpened = [textKey](PopupTalkBox& box) {
         static constexpr const char* QUENBY = "CHAR_QUENBY";
@@ -13,6 +13,6 @@ void QuenbyTalk::Say(const char* textKey, std::function<void()> onEnd, bool isDa
         box.PlayScript(cast, {}, QUENBY, "", textKey, "Char_Quenby_Common@sfx_ui", 0, 1);
     };
     PopupManager::Instance().Show<PopupTalkBox>(
-        {{C_OPENED_CALLBACK, onOpened}, {TALK_BUBBLE_SIZE, 0.0f}, {B_SHOW_BLACK_BG, isDark}},
+        {{C_OPENED_CALLBACK, onOpened}, {TALK_BUBBLE_SIZE, 0.0f}, {B_SHOW_BLACK_BG, false}},
         [onEnd = std::move(onEnd)](const Parameters&) { onEnd(); });
 }

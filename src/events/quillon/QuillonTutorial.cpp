@@ -16,21 +16,25 @@ void QuillonTutorial::Describe(Fields& field) {
            RT_quillonMaskingImage);
 }
 
-static void Follow(Transform& mark, const Transform& target) {
-    mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
-}
-
 Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
     constexpr int ABOVE_BOOKMARKS = 10;
     const auto popup = gameObject->GetComponentInParent<QorPopup>();
     const auto canvas = GetComponent<Canvas>();
     canvas->SetSortingLayer(popup->sortingLayerName());
     canvas->sortingOrder = popup->sortingOrder() + ABOVE_BOOKMARKS;
-    if (bookmark) Follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
+    PointAt(*bookmark);
     Fading::Show(*gameObject);
     co_await Seconds(0.4);
     co_await Co_SetQuillonTuto(bookmark, 1);
     co_await Co_SetQuillonTuto(bookmark, 2);
+}
+
+void QuillonTutorial::PointAt(const UIBookmarkQuillon& bookmark) {
+    const auto follow = [](Transform& mark, const Transform& target) {
+        mark.SetPosition({target.Position().x, target.Position().y, mark.Position().z});
+    };
+    follow(*RT_quillonMaskingImage->transform, *bookmark.maskPosition1);
+    follow(*BTN_quillonTutoConfirm->transform, *bookmark.maskPosition2);
 }
 
 // The bookmark may still be sliding in.
@@ -39,8 +43,7 @@ Routine QuillonTutorial::Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int 
     Fading::Set(*RT_quillonTuto1->gameObject, step == 1);
     Fading::Set(*RT_quillonTuto2->gameObject, step == 2);
     while (bookmark && quillonTutorialStep <= step) {
-        Follow(*RT_quillonMaskingImage->transform, *bookmark->maskPosition1);
-        Follow(*BTN_quillonTutoConfirm->transform, *bookmark->maskPosition2);
+        PointAt(*bookmark);
         co_await Seconds(0.1);
     }
 }

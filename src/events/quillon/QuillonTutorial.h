@@ -16,6 +16,7 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    void PointAt(const UIBookmarkQuillon& bookmark);
     Routine Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int step);
 
     Ref<Button> BTN_quillonTutoDimmed, BTN_quillonTutoConfirm;

@@ -7,7 +7,6 @@
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
-#include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/Ranking.h"
 #include "device/AnalyticsManager.h"
@@ -134,9 +133,8 @@ void PopupInGameStart::InitItemHandler() {
 }
 
 void PopupInGameStart::PostOpen() {
+    DisplayFerrowTutoPanel();
     for (auto* event : EventsAroundStages()) event->OnStartPopupShown(*this);
-    // Not before: an event that talks would take the card away again.
-    if (OBJ_ferrowAd->IsActiveSelf() && !UserFlagExtension::FERROW_TUTORIAL.Get()) DisplayFerrowTutoPanel();
     QorPopup::PostOpen();
     CheckSupportTamsin();
     MakeSidePanels();

@@ -54,7 +54,6 @@ void PopupInGameStart::SetAdFerrowContents() {
     SetAdButtonUsable(!InGameItemManager::it().IsEquipped(PTEnums::INGAME_FERROW));
     ShowFerrowPicture(*IMG_ferrowAd1, *IMG_ferrowAd2);
     ShowFerrowPicture(*IMG_ferrowAd1Disabled, *IMG_ferrowAd2Disabled);
-    if (UserFlagExtension::FERROW_TUTORIAL.Get()) HideAdFerrowTutoPanel();
 }
 
 // Never while Ferrow comes along for free anyway.
@@ -86,18 +85,17 @@ void PopupInGameStart::SetFerrowAdReward() {
 // The explanation, shown once
 
 void PopupInGameStart::DisplayFerrowTutoPanel() {
+    if (!OBJ_ferrowAd->IsActiveSelf() || UserFlagExtension::FERROW_TUTORIAL.Get()) return;
     Fading::Show(*OBJ_adFerrowTuto);
     ShowFerrowCard();
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
     UserFlagExtension::FERROW_TUTORIAL.Set(true);
 }
 
-// An event that talks is heard first.
+// An event that talks is heard first, in the darkness that is there for the card.
 void PopupInGameStart::ShowFerrowCard() {
-    for (GameObject* part : {OBJ_adFerrowTutoCard.Get(), IMG_adFerrowTutoDimmed->gameObject}) {
-        if (_isWaitingEventTutorial) part->SetActive(false);
-        else Fading::Show(*part);
-    }
+    if (_isWaitingEventTutorial) OBJ_adFerrowTutoCard->SetActive(false);
+    else Fading::Show(*OBJ_adFerrowTutoCard);
 }
 
 void PopupInGameStart::HideAdFerrowTutoPanel() {

@@ -57,6 +57,7 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
     _isWaitingEventTutorial = true;
     ShowFerrowCard();
     parameters.Set(PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f);
+    parameters.Set(PopupTalkBox::EParam::B_SHOW_BLACK_BG, !OBJ_adFerrowTuto->IsActiveSelf());
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
                    PopupTalkBox::OpenedCallback([self, begin](PopupTalkBox& talkBox) {
                        if (self) begin(talkBox);

@@ -9,6 +9,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
@@ -200,19 +201,25 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "she explains the pouring";
     EXPECT_EQ(BeansOnServer(), 7);
 
+    const auto veil = [](const char* name) { return GameObject::Find(name)->GetComponent<Image>(); };
+    EXPECT_FALSE(veil("Shade1")->IsEnabled()) << "below two veils nobody sees the milk";
+
     const auto game = PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>();
     ASSERT_TRUE(game);
     std::set<E_STEP> lessons;
+    bool getsLight = false;  // between her second talk and the hand
     EXPECT_TRUE(WaitUntil(
         [&] {
             if (!game) return true;
             if (IsOnTop<PopupTalkBox>()) Top()->OnAndroidBackbutton();
+            getsLight |= game->Step() == E_STEP::tuto_2_start && veil("IMG_tutorial")->color.a == 0;
             const bool wantsTap = game->Step() == E_STEP::tuto_2_end || game->Step() == E_STEP::tuto_3_start;
             if (wantsTap && lessons.insert(game->Step()).second) Press(*game, "BTN_changeDir");
             return false;
         },
         60));
     EXPECT_EQ(lessons.size(), 2u);
+    EXPECT_FALSE(getsLight);
     EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME), "1");
     EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>));
 }

@@ -143,6 +143,7 @@ TEST_F(LevelUpEvent, FerrowsCardComesOnlyWhenTamsinHasSpoken) {
     }));
     EXPECT_FALSE(hasFlashed);
     ASSERT_TRUE(Meets<PopupTalkBox>());
+    EXPECT_TRUE(GameObject::Find("IMG_adFerrowTutoDimmed")) << "it would get light before the card comes";
     PopupManager::Instance().topPopup()->Exit();
     EXPECT_TRUE(WaitUntil(hasCard));
 }

@@ -107,6 +107,7 @@ TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
     OpenPopup();
     ASSERT_TRUE(Opens<PopupTalkBox>());
     Wait(2);
+    EXPECT_TRUE(GameObject::Find("Dark")) << "it would get light before the hand comes";
     Picture("talk");
     HearOut();
     Picture("finger");

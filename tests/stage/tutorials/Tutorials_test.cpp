@@ -13,6 +13,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/templates/Template.h"
@@ -462,6 +463,17 @@ TEST_F(Tutorials, ACleanerThatIsBadlyAimedOrSlipsAwayCanBeTakenAgain) {
 
     Follow();
     EXPECT_TRUE(WaitUntil([] { return Turns().RemainTurn() == 24 && !Tutorial().IsPlaying(); }));
+}
+
+TEST_F(Tutorials, TheLessonStaysDarkAfterABadAim) {
+    BeginWritten(RobotCleanerManager::CLEANER_TUTO_STAGE);
+    ExpectLog(ELog::ERROR, "no video_url statics");  // its film
+    while (Listens() && !Tutorial().IsWatingFor(EIngameTutoStatus::DRAG_START)) Follow();
+    const Vector2 cleaner = Sight::Lesson()->from;
+    Drag(cleaner, cleaner + Vector2(0, 160));
+    ASSERT_TRUE(Tutorial().IsWatingFor(EIngameTutoStatus::DRAG_START));
+    const auto darkness = GameObject::Find("dimmedImage")->GetComponent<Image>();
+    EXPECT_FALSE(WaitUntil([&] { return darkness->color.a < 0.7f; }, 0.5));
 }
 
 class WrittenTutorials : public Tutorials, public testing::WithParamInterface<int> {};
