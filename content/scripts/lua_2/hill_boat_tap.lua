@@ -1,13 +1,18 @@
--- One pays with pebbles here, so skipping them is an expensive hobby.
-local who = whoComes({21, 29, 21, 33, 22, 30, 21, 28}, pibbo, quenby, tobble)
-if not who then return pibbo.muse() end
-who.gesture "work1"
-wait(0.3)
-effect("splash", 18, 28)
-sound "Story_Pebble"
-if who == tobble then
-    tobble.mutter("Sorry, fish!" "미안해, 물고기야!")
-else
-    who.mutter("Three hops! My tram fare..." "세 번 튀었다! 내 트램 요금이...",
-               "Swim well, little pebble!" "잘 헤엄쳐, 조약돌아!")
+-- On the hill one pays with pebbles, and the lake is more generous than the captain.
+local who, x, y = whoComes({21, 27, 21, 26, 21, 25}, pibbo, quenby, tobble)
+if not who then
+    sound "Hill_Lake_Answers"
+    return effect("splash", 17, 28), wait(1)
 end
+who.face "bottom_left"
+who.gesture "work1"
+wait(0.2)
+sound "Hill_Skips"
+meanwhile(playProp("skipping_pebble", x, y, "skip1"))
+wait(1)
+who.mutter "Three hops!" "세 번 튀었다!" {Duration = 0.8}
+sound "Hill_Lake_Answers"
+wait(0.7)
+who.gesture "surprise1"
+who.mutter "I got change!" "거스름돈이다!" {Duration = 1.4}
+ferrow.mutter "Not from me." "난 준 적 없다." {Duration = 1.8}

@@ -1,16 +1,22 @@
--- A place is always kept for one more, and by now he knows it.
-local isKnown = statics.CheckCompleteMission("HILL_FINISHED")
-local who = whoComes({28, 33, 27, 32, 26, 31, 29, 37}, isKnown and tobble or quenby, tobble, pibbo)
-if not who then return tobble.muse() end
-if isKnown then
-    playProp("raccoon", 25, 33, "move1")
-    meanwhile(playProp("raccoon", 25, 33, "idle3"), prop("raccoon", 25, 33, "idle1"))
-    who.gesture "wave1"
-    who.mutter("The usual, sir?" "늘 드시던 걸로요?", "He bowed! Did I bow back?" "인사했어! 나도 인사했나?")
-    playProp("raccoon", 25, 33, "move2")
-elseif who == quenby then
-    quenby.gesture("greedy1", 2)
-    quenby.mutter("Eight plates. All for me?" "접시가 여덟 개. 다 내 거야?")
-else
-    who.mutter("No ants yet. Nobody tell them." "아직 개미는 없어. 아무도 말하지 마.")
+-- There is a place for one more. Once everybody knows for whom, nobody wants to be less polite than he is.
+if not statics.CheckCompleteMission("HILL_FINISHED") then
+    local who = whoComes({28, 33, 29, 34}, pibbo, tobble, quenby)
+    meanwhile(playProp("hedgehog", 29, 35, "idle1"))
+    if not who then return end
+    wait(2)
+    who.gesture "bow1"
+    who.mutter "A table for one?" "한 분이세요?" {Duration = 1.6}
+    wait(0.6)
+    who.mutter "Just looking, he says." "그냥 구경만 하신대." {Duration = 2}
+    return
 end
+local who = whoComes({28, 33, 29, 33}, tobble, pibbo, quenby)
+meanwhile(playProp("raccoon", 26, 34, "bows1") {Flip = 1})
+if not who then return end
+wait(2)
+who.gesture "bow1"
+wait(2.1)
+who.gesture "bow1"
+wait(1.2)
+who.mutter("He's better at this." "나보다 잘하네.",
+           "We'll be here all day." "이러다 해 지겠다.")

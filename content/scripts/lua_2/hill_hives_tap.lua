@@ -1,14 +1,26 @@
--- The note said: please hum.
-local who = whoComes({40, 30, 39, 30, 40, 28, 39, 31}, tobble, pibbo)
-if not who then return tobble.muse() end
-who.face "bottom_right"
-sound "EasterEgg_BeesFly"
-who.gesture "talk1"
-if who == pibbo then
-    pibbo.mutter("Hmm-hmm! Am I buzzing right?" "흠흠! 나 제대로 윙윙거리고 있어?")
-elseif statics.CheckCompleteMission("HILL_HIVES") then
-    tobble.mutter("Hmm-hmm. I'm a flower. Hmm." "흠흠. 난 꽃이야. 흠흠.",
-                  "They like my song. Or my hat." "내 노래가 좋은가 봐. 아니면 모자가.")
-else
-    tobble.mutter("Anybody in? Please say no." "안에 누구 있어? 없다고 해 줘.")
+-- Nobody is at home in the old hives, or hardly anybody. Later one hums, as the note said, and gets an answer.
+local who, x, y = whoComes({39, 30, 39, 29, 39, 31}, tobble, pibbo, quenby)
+if not statics.CheckCompleteMission("HILL_HIVES") then
+    sound "Town_Butterfly_Flutter"
+    prop("butterfly", 41, 29, "fly1") {SkinName = "blue"}
+    if not who then return moveProp("butterfly", 40, 31, 3) end
+    who.face "bottom_right"
+    who.gesture "surprise1"
+    who.mutter "A wasp!" "말벌이다!" {Duration = 1}
+    moveProp("butterfly", 40.6, 29.4, 1)
+    who.mutter("A wasp in a nice dress." "옷이 참 예쁜 말벌이네.")
+    return
 end
+if not who then
+    sound "EasterEgg_BeesFly"
+    return playProp("bees", 39, 30, "dance1")
+end
+who.face "bottom_right"
+who.gesture "talk1"
+who.mutter "Hmm-hmm?" "흠흠?" {Duration = 0.8}
+sound "EasterEgg_BeesFly"
+meanwhile(playProp("bees", x, y, "dance1"))
+wendel.mutter "Um." "음." {Duration = 1}
+wait(0.4)
+who.gesture "happy1"
+who.mutter("We had a lovely talk." "얘기가 참 잘 통해.")

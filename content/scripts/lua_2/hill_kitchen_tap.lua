@@ -1,24 +1,31 @@
--- Stirring, and what sticks to the spoon.
-local isMended = statics.CheckCompleteMission("HILL_KITCHEN")
-local who, x, y = whoComes({32, 35, 33, 33, 31, 35, 32, 36}, isMended and tobble or quenby, quenby, pibbo)
-if not who then return tobble.muse() end
-if not isMended then
-    who.gesture("work1", 3)
-    sound "Story_Bump"
-    who.mutter("The lid isn't stuck. It's shy." "뚜껑이 낀 게 아니야. 수줍은 거야.",
-               "This needs a bigger spoon." "더 큰 숟가락이 필요해.")
+-- A jar that has been shut for thirty years is dusty inside. Once it is a kitchen again, the jam joins in the talk.
+if not statics.CheckCompleteMission("HILL_KITCHEN") then
+    local who = whoComes({33, 34, 34, 34, 31, 35}, quenby, pibbo, tobble)
+    if who then
+        who.gesture("work1", 2)
+        sound "Story_Bump"
+        wait(1)
+    end
+    sound "Hill_Sneeze"
+    wait(0.4)
+    effect("dust", 33.4, 35.6) {DetailPosition = "0,36,0"}
+    if not who then return wait(1) end
+    who.gesture "surprise1"
+    wait(1.2)
+    who.mutter("Bless you." "감기 조심해.",
+               "Sorry! Were you asleep?" "미안! 자고 있었어?")
     return
 end
-playProp("pot", x - 1, y, "appear1") {SkinName = "copper"}
-effect("steam", x - 1, y)
-if who == tobble then
-    tobble.gesture("work1", 4)
-    wait(1.5)
-    tobble.mutter("Stir. Taste. Worry. Stir." "젓고, 맛보고, 걱정하고, 젓고.",
-                  "One pinch, it says. Whose?" "한 꼬집 넣으래. 누구 꼬집?")
-elseif who == quenby then
-    quenby.gesture("greedy1", 2)
-    quenby.mutter("Is that jar full? Not any more." "저 병 꽉 찼어? 이젠 아니야.")
-else
-    pibbo.mutter("It smells of Sunday." "일요일 냄새가 나.")
-end
+
+local cook, x, y = whoComes({33, 36, 32, 35, 31, 35}, tobble, pibbo, quenby)
+local potX, potY = (x or 33) - 0.8, (y or 36) + 0.8
+playProp("jam_pot", potX, potY, "appear1")
+if cook then cook.gesture("work1", 4) end
+meanwhile(wait(2.2), sound "Hill_Jam_Pop")
+playProp("jam_pot", potX, potY, "pop1")
+meanwhile(playProp("jam_pot", potX, potY, "idle1", 3), playProp("jam_pot", potX, potY, "leave1"))
+if not cook then return end
+cook.gesture "surprise1"
+if cook == quenby then cook.mutter "It said my name!" "방금 내 이름 불렀어!" {Duration = 1.6}
+else cook.mutter "It says it's done." "다 됐대." {Duration = 1.6} end
+tamsin.mutter "It always says that, dear." "늘 그런단다." {Duration = 2}

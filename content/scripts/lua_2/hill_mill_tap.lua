@@ -1,10 +1,27 @@
--- The largest spoon on the hill has a manager.
-local who = whoComes({40, 31, 39, 31, 41, 31, 40, 32}, quenby, tobble, pibbo)
-if not who then return quenby.muse() end
-if who == quenby then
-    quenby.gesture "cheer1"
-    quenby.mutter("It stirs. I'm the management." "젓는 건 쟤고, 난 사장이야.",
-                  "Faster! No, not that fast!" "더 빨리! 아니, 그렇게 말고!")
-else
-    who.mutter("I'm getting dizzy for the jam." "잼 대신 내가 어지러워.")
+-- The glue needs an hour, and somebody has to find out whether it is dry. The mended mill has a manager.
+if not statics.CheckCompleteMission("HILL_MILL") then
+    local who, x, y = whoComes({39, 35, 39, 34}, quenby, pibbo, tobble)
+    if not who then return end
+    who.face "bottom_right"
+    sound "Hill_Unglued"
+    meanwhile(playProp("glue", x, y, "pull1"))
+    who.gesture "tug1"
+    wait(2.6)
+    who.mutter("Nearly dry." "거의 다 말랐어.",
+               "Good glue. Very good glue." "풀 좋네. 진짜 좋네.")
+    return
 end
+local who, x, y = whoComes({38, 34, 38, 33}, quenby, pibbo, tobble)
+if not who then
+    sound "Hill_Gust"
+    return playProp("gust", 38, 34, "blow1")
+end
+who.face "bottom_right"
+who.gesture "talk1"
+who.mutter "Faster!" "더 빨리!" {Duration = 0.8}
+sound "Hill_Gust"
+meanwhile(playProp("gust", x, y, "blow1"))
+wait(0.2)
+who.gesture "blown1"
+wait(2.6)
+who.mutter("The mill! Not me!" "나 말고 풍차!")

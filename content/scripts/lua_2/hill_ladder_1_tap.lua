@@ -1,0 +1,1 @@
+standUnderApples {34, 24, 34, 25}

@@ -1,0 +1,1 @@
+standUnderApples {33, 20, 33, 19}
