@@ -23,19 +23,3 @@ function quenby.muse()
     quenby.think("A machine that licks spoons..." "숟가락 핥는 기계라...",
                  "Eleven apples is a snack." "사과 열한 개는 간식이지.")
 end
-
--- Under a tree with a ladder: one apple is a present, two are an opinion.
-function standUnderApples(cells)
-    local who, x, y = whoComes(cells, pibbo, tobble, quenby)
-    meanwhile(playProp("apple", x or cells[1], y or cells[2], "drop1"))
-    wait(0.6)
-    sound "Hill_Bonk"
-    if not who then return end
-    who.gesture "surprise1"
-    wait(0.3)
-    who.mutter "Thank you, tree!" "고마워, 나무야!" {Duration = 1}
-    sound "Hill_Bonk"
-    who.gesture "surprise1"
-    wait(0.8)
-    who.mutter("...One was enough." "...하나면 되는데.")
-end

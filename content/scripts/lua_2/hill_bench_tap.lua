@@ -19,10 +19,11 @@ end
 local who, x, y = whoComes({30, 28, 28, 30, 31, 28}, pibbo, quenby)
 if not who then return playProp("bird", 29.4, 29.6, "rest1") {DetailPosition = "0,-50,0"} end
 who.face "bottom_left"
-who.mutter "Now: sitting still." "자, 가만히 있기." {Duration = 1}
+who.mutter("Now: sitting still." "자, 가만히 있기.", "Look, I'm waiting." "봐, 나 기다린다.") {Duration = 1}
 meanwhile(playProp("bird", x, y, "rest1"))
 wait(2)
 sound "Town_Bird_Chirp"
 wait(1.9)
 who.gesture "cheer1"
-who.mutter("I waited a whole bird!" "새 한 마리만큼 기다렸어!") {Duration = 2}
+who.mutter("I waited a whole bird!" "새 한 마리만큼 기다렸어!",
+           "It thought I was the bench!" "내가 벤치인 줄 알았나 봐!") {Duration = 2}

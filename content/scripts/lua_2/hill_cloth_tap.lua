@@ -5,9 +5,9 @@ if not statics.CheckCompleteMission("HILL_FINISHED") then
     if not who then return end
     wait(2)
     who.gesture "bow1"
-    who.mutter "A table for one?" "한 분이세요?" {Duration = 1.6}
+    who.mutter("A table for one?" "한 분이세요?", "Have you booked, sir?" "예약하셨어요?") {Duration = 1.6}
     wait(0.6)
-    who.mutter "Just looking, he says." "그냥 구경만 하신대." {Duration = 2}
+    who.mutter("Just looking, he says." "그냥 구경만 하신대.", "He'll think about it." "생각해 보신대.") {Duration = 2}
     return
 end
 local who = whoComes({28, 33, 29, 33}, tobble, pibbo, quenby)

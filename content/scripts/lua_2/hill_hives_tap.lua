@@ -6,9 +6,10 @@ if not statics.CheckCompleteMission("HILL_HIVES") then
     if not who then return moveProp("butterfly", 40, 31, 3) end
     who.face "bottom_right"
     who.gesture "surprise1"
-    who.mutter "A wasp!" "말벌이다!" {Duration = 1}
+    who.mutter("A wasp!" "말벌이다!", "Help! A wasp!" "살려 줘! 말벌이야!") {Duration = 1}
     moveProp("butterfly", 40.6, 29.4, 1)
-    who.mutter("A wasp in a nice dress." "옷이 참 예쁜 말벌이네.")
+    who.mutter("A wasp in a nice dress." "옷이 참 예쁜 말벌이네.",
+               "A wasp that flutters. Phew." "팔랑거리는 말벌이네. 휴.")
     return
 end
 if not who then
@@ -17,10 +18,11 @@ if not who then
 end
 who.face "bottom_right"
 who.gesture "talk1"
-who.mutter "Hmm-hmm?" "흠흠?" {Duration = 0.8}
+who.mutter("Hmm-hmm?" "흠흠?", "Hmm, hmm, hmm?" "흠, 흠, 흠?") {Duration = 0.8}
 sound "EasterEgg_BeesFly"
 meanwhile(playProp("bees", x, y, "dance1"))
-wendel.mutter "Um." "음." {Duration = 1}
+wendel.mutter("Um." "음.", "Um, um." "음, 음.") {Duration = 1}
 wait(0.4)
 who.gesture "happy1"
-who.mutter("We had a lovely talk." "얘기가 참 잘 통해.")
+who.mutter("We had a lovely talk." "얘기가 참 잘 통해.",
+           "We hardly need words." "우린 말이 필요 없는 사이야.")

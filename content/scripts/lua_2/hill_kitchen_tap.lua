@@ -26,6 +26,9 @@ playProp("jam_pot", potX, potY, "pop1")
 meanwhile(playProp("jam_pot", potX, potY, "idle1", 3), playProp("jam_pot", potX, potY, "leave1"))
 if not cook then return end
 cook.gesture "surprise1"
-if cook == quenby then cook.mutter "It said my name!" "방금 내 이름 불렀어!" {Duration = 1.6}
-else cook.mutter "It says it's done." "다 됐대." {Duration = 1.6} end
-tamsin.mutter "It always says that, dear." "늘 그런단다." {Duration = 2}
+if cook == quenby then
+    cook.mutter("It said my name!" "방금 내 이름 불렀어!", "It knows me!" "날 안대!") {Duration = 1.6}
+else
+    cook.mutter("It says it's done." "다 됐대.", "Five more minutes, it says." "오 분만 더 있겠대.") {Duration = 1.6}
+end
+tamsin.mutter("It always says that, dear." "늘 그런단다.", "Don't believe a word, dear." "곧이듣지 말렴.") {Duration = 2}

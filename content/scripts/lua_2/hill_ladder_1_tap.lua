@@ -1,1 +1,2 @@
-standUnderApples {34, 24, 34, 25}
+sound "EasterEgg_AppleDrop"
+playProp("apple", 30, 23, "fall1")

@@ -1,1 +1,2 @@
-standUnderApples {33, 20, 33, 19}
+sound "EasterEgg_AppleDrop"
+playProp("apple", 30, 20, "fall1")
