@@ -139,9 +139,10 @@ protected:
                     who += id + " " + one->currentAnimationName() + " ";
             return who;
         };
-        WaitUntil([&] { return restless().empty(); }, 3);
+        const auto isTidy = [&before] { return std::ranges::includes(before, Things()); };
+        WaitUntil([&] { return restless().empty() && isTidy(); }, 3);  // a short sound rings out
         EXPECT_EQ(restless(), "") << scene;
-        EXPECT_TRUE(std::ranges::includes(before, Things())) << scene << testing::PrintToString(Things());
+        EXPECT_TRUE(isTidy()) << scene << testing::PrintToString(Things());
         InPlainSight::Expect(scene);
     }
 };

@@ -1,14 +1,23 @@
--- The fountain without water: broken, or turned off by a tap.
-local isBroken = statics.GetObjectAnimationName("FOUNTAIN") == "Idle_1"
-local who = whoComes({28, 26, 28, 25, 30, 25, 32, 25}, isBroken and pibbo or tobble, pibbo)
-if not who then return pibbo.muse() end
+-- Without water one sees who lives in the fountain.
+local isBroken = statics.GetObjectAnimationName "FOUNTAIN" == "Idle_1"
+local who = whoComes({28, 28, 28, 29, 27, 28}, pibbo, tobble, quenby)
+if who then who.face "bottom_right" end
+if who and isBroken then
+    who.gesture "wave1"
+    who.mutter("Hello? Any water in there?" "여보세요? 안에 물 있어요?",
+               "Anybody home? Any water?" "누구 없어요? 물은요?")
+end
+meanwhile(playProp("bathing_frog", 30, 27, isBroken and "peek1" or "bath1", isBroken and 1 or 2) {
+    DetailPosition = isBroken and "0,30,0" or "0,22,0"})
+sound "Quay_Croak"
+wait(1)
+if not who then return end
+who.gesture "surprise1"
 if isBroken then
-    pibbo.gesture "wave1"
-    pibbo.mutter("Hello? Any water in there?" "여보세요? 안에 물 있어요?",
-                 "I asked nicely. Not a drop." "부탁도 해 봤는데 한 방울도 안 나와.")
-elseif who == tobble then
-    tobble.mutter("So quiet. What's wrong?" "너무 조용해. 무슨 일이지?",
-                  "Now I can hear my dough rise." "이제 반죽 부푸는 소리가 들려.")
+    who.mutter("Oh. I didn't know you were in." "앗, 계신 줄 몰랐어요.",
+               "Sorry! Wrong fountain." "죄송해요! 분수를 착각했어요.")
 else
-    pibbo.mutter("Who turned off the sea?" "누가 바다를 껐어?")
+    who.mutter("He was still rinsing." "아직 헹구는 중이었대.",
+               "Eyes shut, everybody!" "다들 눈 감아!",
+               "Who took his bath away?" "누가 목욕물을 뺐어?")
 end

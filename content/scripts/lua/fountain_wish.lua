@@ -1,14 +1,28 @@
--- A wish, once the fountain runs: over the shoulder, as one should.
-local who = whoComes({30, 25, 31, 25, 29, 25, 32, 25}, pibbo, tobble)
-if not who then return pibbo.muse() end
+-- A wish over the shoulder, as one should. The fountain gives it back.
+local who, x, y = whoComes({28, 28, 28, 29, 27, 28}, pibbo, tobble)
+local inWater = {DetailPosition = "0,26,0"}
+if not who then
+    effect("plop", 29.7, 27.3)(inWater)
+    return wait(1)
+end
 who.gesture "work1"
-wait(0.3)
-effect("splash", 30, 27)
-sound "Story_Splash"
-if who == tobble then
-    tobble.think("I wish for nothing. It's safer." "아무것도 안 빌래. 그게 안전해.")
+meanwhile(together(playProp("morsel", x, y, "toss1") {SkinName = "coin"}, moveProp("morsel", 29.7, 27.3, 0.7)),
+          effect("plop", 29.7, 27.3)(inWater), sound "Quay_Plop")
+if who == pibbo then
+    pibbo.mutter("A bigger oven, please!" "더 큰 오븐을 주세요!",
+                 "A bun as big as me, please!" "저만큼 큰 빵을 주세요!")
 else
-    pibbo.think("I wish for a bigger oven." "더 큰 오븐을 갖게 해 주세요.",
-                "Do buttons count as coins?" "단추도 동전으로 쳐 줄까?",
-                "Same wish as yesterday, please." "어제랑 같은 소원이에요.")
+    tobble.mutter("I wish for nothing. It's safer." "아무것도 안 빌래요. 그게 안전해요.",
+                  "Only a very small wish." "아주 작은 소원이에요.")
+end
+sound "Quay_Plop"
+together(playProp("morsel", 29.7, 27.3, "back1") {SkinName = "coin"}, moveProp("morsel", x, y, 0.6),
+         inTurn(wait(0.55), sound "Quay_Clink", who.gesture "surprise1"))
+if who == pibbo then
+    pibbo.mutter("...Medium?" "...중간 크기는요?",
+                 "It gives change!" "거스름돈도 주네!",
+                 "So that's a no." "안 된다는 거구나.")
+else
+    tobble.mutter("Even that was too much." "그것도 안 된대.",
+                  "I knew it." "그럴 줄 알았어.")
 end

@@ -1,14 +1,20 @@
--- Somebody lives behind the gate, and is out for a walk.
-local isClear = statics.CheckCompleteMission("AREA02_PATH")
-local who = whoComes(isClear and {41, 30, 40, 30, 40, 29} or {38, 29, 37, 28, 36, 29}, tobble, quenby, pibbo)
-if not who then return pibbo.muse() end
-if not isClear then
-    who.mutter("So many thistles. One glove." "엉겅퀴는 많고, 장갑은 한 짝.")
-    return
+-- Somebody lives behind the gate, and has been shopping.
+if not statics.CheckCompleteMission "AREA02_PATH" then
+    local who = whoComes({40, 30, 40, 29, 38, 30}, pibbo, tobble, quenby)
+    if not who then return end
+    who.face "bottom_right"
+    who.gesture("work1", 2)
+    wait(0.9)
+    sound "EasterEgg_LeavesRustle"
+    who.gesture "surprise1"
+    return who.mutter("It started it!" "쟤가 먼저 찔렀어!", "So many thistles. One glove." "엉겅퀴는 많고, 장갑은 한 짝.")
 end
-meanwhile(playProp("hedgehog", 44, 28, "idle1"))
-wait(2)
+local who = whoComes({41, 31, 40, 31, 37, 31}, tobble, pibbo, quenby)
+meanwhile(together(playProp("shopping_hedgehog", 37.4, 29.4, "trot1"),
+                   inTurn(moveProp("shopping_hedgehog", 39.2, 29.4, 2), moveProp("shopping_hedgehog", 42, 29.4, 3))))
+wait(1)
+if not who then return end
 who.gesture "wave1"
-if who == tobble then tobble.mutter("After you, sir." "먼저 지나가세요.")
-elseif who == quenby then quenby.mutter("He beats my last machine." "내 지난번 기계보다 빠르네.")
-else pibbo.mutter("Still sorry about the noise!" "그때 시끄러웠던 거, 아직도 미안해!") end
+who.mutter("After you, sir." "먼저 지나가세요.", "Been shopping, sir?" "장 보고 오시나 봐요.")
+who.gesture "surprise1"
+who.mutter("...Was that my bun?" "...저거 내 빵 아니야?", "So that's why one was missing." "그래서 하나가 모자랐구나.")

@@ -1,21 +1,20 @@
--- Through the window one sees a kettle.
-local isMended = statics.CheckCompleteMission("AREA01_TEAROOM")
-local who = whoComes({31, 38, 31, 37, 31, 36, 30, 36}, isMended and tobble or pibbo, pibbo, quenby)
-if not who then return pibbo.muse() end
-if not isMended then
-    who.face "top_right"
-    wait(1)
-    who.mutter("I see a kettle. It sees me." "주전자가 보여. 쟤도 날 보고 있어.",
-               "It needs a roof. And walls." "지붕만 있으면 돼. 벽도.")
-    return
+-- The kettle sings, until somebody sings along.
+if not statics.CheckCompleteMission "AREA01_TEAROOM" then
+    local who = whoComes({30, 35, 30, 34, 29, 35}, pibbo, quenby)
+    meanwhile(playProp("tearoom_mouse", 31.2, 37.6, "visit1"))
+    wait(1.4)
+    if not who then return end
+    who.gesture "surprise1"
+    return who.mutter("The tearoom has a guest!" "찻집에 벌써 손님이 있네!",
+                      "We aren't open yet, sir." "아직 영업 안 해요, 손님.")
 end
-effect("steam", 31, 39)
-sound "Town_Bird_Chirp"
-if who == tobble then
-    tobble.mutter("The kettle sings. Can't I?" "주전자도 노래하는데, 나는?",
-                  "Tea's ready. Is it too ready?" "차가 다 됐어. 너무 다 됐나?")
-elseif who == pibbo then
-    pibbo.mutter("Coming! Oh. Only the kettle." "나가요! 아, 주전자구나.")
-else
-    quenby.mutter("I taught it that tune." "저 노래, 내가 가르쳤어.")
-end
+local who = whoComes({29, 36, 30, 36, 29, 37}, tobble, quenby)
+effect("notes", 31, 37) {DetailPosition = "-64,95,0"}
+sound "Quay_Kettle"
+wait(1.6)
+if not who then return wait(1) end
+who.gesture("happy1", 2)
+who.mutter("La, la, LAAA!" "라, 라, 라아아!", "Tra, la, LEEE!" "랄라, 룰루, 라아아!")
+removeEffect "notes"
+wait(0.5)
+who.mutter("It's shy." "부끄럼을 타나 봐.", "Was that too loud?" "너무 컸나?")
