@@ -1,7 +1,7 @@
 tobble.roam(40, 30)
 together(camera.to "MILL", tobble.walk(42, 29))
 build "MILL"
-quenby.enter(42, 30, "bottom_left")
+quenby.enter(43, 29, "bottom_left")
 sound "Story_Sparkle"
 quenby.cheer "It turns! And I have one screw left over." "돌아간다! 그리고 나사가 하나 남았어."
 tobble.sad "Is that good?" "그거 좋은 거야?"

@@ -60,8 +60,9 @@ TEST_F(PlayerRecords, AnyTextOfTheServerIsReadAndOnlyWhatThereIsIsWritten) {
     EXPECT_EQ(EncodeAsJson(Decoded<Stage>(R"({"cash":"5", "star_cnt":"1"})")).Write(), R"({"star_cnt":"1"})");
 }
 
-// As the story of December 2026 has left Ferrow: in front of Pibbo, who has the cell 28,33.
-TEST_F(PlayerRecords, WhoeverWasLeftInFrontOfAFriendStepsAside) {
+// As the story of December 2026 has left them: Ferrow in front of Pibbo, who has the cell 28,33, and Quenby at the
+// mill.
+TEST_F(PlayerRecords, WhoeverWasLeftInFrontOfAFriendOrBehindStandsElsewhere) {
     const auto cellOf = [](const char* id, const char* cell) {
         return Decoded<Character>(Text::Format(R"({{"id":"{0}", "world_id":"world_1", "index":"{1}"}})", id, cell))
             .Index();
@@ -69,6 +70,7 @@ TEST_F(PlayerRecords, WhoeverWasLeftInFrontOfAFriendStepsAside) {
     EXPECT_EQ(cellOf("NPC_FERROW", "26,31"), Vector2(27, 29));
     EXPECT_EQ(cellOf("NPC_FERROW", "26,34"), Vector2(26, 34));
     EXPECT_EQ(cellOf("NPC_TAMSIN", "26,31"), Vector2(26, 31));
+    EXPECT_EQ(cellOf("CHAR_QUENBY", "42,30"), Vector2(32, 31));
 }
 
 TEST_F(PlayerRecords, ItemsKnowWhenTheyRunOutAndWhatTheyMakeEndless) {

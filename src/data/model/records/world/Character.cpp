@@ -13,15 +13,16 @@ static const ReplyKey CHARACTER_SET("character_set", &QorServerModel::character_
 
 namespace {
 
-// In December 2026 the story left some people on a friend's head or in a treetop. Whoever played it then still has them
-// there, so they stand where it leaves them now.
+// In December 2026 the story left some people on a friend's head or in a treetop, and Quenby at the mill for ever.
+// Whoever played it then still has them there, so they stand where it leaves them now.
 struct StepAside {
     std::string_view id;
     Vector2 from, to;
 };
 constexpr StepAside STEPS_ASIDE[] = {
-    {"NPC_FERROW", {26, 31}, {27, 29}},    {"CHAR_PIBBO_2", {33, 23}, {33, 30}},  {"CHAR_TOBBLE_2", {32, 22}, {34, 29}},
-    {"CHAR_QUENBY_2", {32, 24}, {32, 31}}, {"NPC_PIPWICK_2", {31, 33}, {32, 33}}, {"NPC_FERROW_2", {26, 37}, {29, 32}},
+    {"NPC_FERROW", {26, 31}, {27, 29}},    {"CHAR_QUENBY", {42, 30}, {32, 31}},   {"CHAR_PIBBO_2", {33, 23}, {33, 30}},
+    {"CHAR_TOBBLE_2", {32, 22}, {34, 29}}, {"CHAR_QUENBY_2", {32, 24}, {32, 31}}, {"NPC_PIPWICK_2", {31, 33}, {32, 33}},
+    {"NPC_FERROW_2", {26, 37}, {29, 32}},
 };
 
 }  // namespace
