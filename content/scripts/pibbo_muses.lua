@@ -1,2 +1,0 @@
--- What there is to do at a thing that invites to nothing else
-pibbo.muse()
