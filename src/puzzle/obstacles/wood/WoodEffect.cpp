@@ -14,16 +14,13 @@
 
 COMPONENT(WoodEffect);
 
-void WoodEffect::Describe(Fields& field) { FIELDS(field, _animator, _mainImage, _nextLevelImage, _boards); }
+void WoodEffect::Describe(Fields& field) { FIELDS(field, _animator, _mainImage, _nextLevelImage); }
 
 void WoodEffect::Display(int cell, int oldType, int newType, std::function<void()> onShown) {
     gameObject->SetActive(true);
     transform->SetParent(LayerManager::it().BlockLayer()->transform, Transform::EKeep::LOCAL);
     transform->SetLocalPosition(Coordinate::ToBlockPosition(cell, true));
-    // Parcels and honey have shown before how they lose a level, and aren't made of boards.
-    const bool isCrate = EBlockTypeUtil::IsWoodBlock(oldType);
-    _boards->SetActive(isCrate);
-    _mainImage->sprite = BlockPainter::GetSprite(isCrate ? oldType : newType);
+    _mainImage->sprite = BlockPainter::GetSprite(oldType);
     CancelInvokes();
     Invoke(SECONDS, std::move(onShown));
 

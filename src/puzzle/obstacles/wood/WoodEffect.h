@@ -8,7 +8,7 @@
 class Animator;
 class SpriteRenderer;
 
-// One level that breaks off a crate, a box or a honey pot. It shows the level that goes and the one that comes next.
+// One level that breaks off a crate. It shows the level that goes and the one that comes next.
 class WoodEffect : public QORBehaviour {
 public:
     void Display(int cell, int oldType, int newType, std::function<void()> onShown);  // in place of what it shows
@@ -26,5 +26,4 @@ private:
 
     Ref<Animator> _animator;
     Ref<SpriteRenderer> _mainImage, _nextLevelImage;
-    Ref<GameObject> _boards;
 };

@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/wood/WoodEffector.h"
 
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/ParticleStagger.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
@@ -18,8 +19,9 @@ void WoodEffector::Clear() {
     WoodEffects().Clear();
 }
 
+// Parcels and honey ask for it too. They have shown by themselves how they lose a level, and no boards fly off them.
 void WoodEffector::Display(int cell, int oldType, int newType) {
-    if (size_t(cell) >= _displayingEffect.size()) return;
+    if (size_t(cell) >= _displayingEffect.size() || !EBlockTypeUtil::IsWoodBlock(oldType)) return;
     DisplayEffect(cell, oldType, newType);
     DisplayParticle(cell);
 }

@@ -65,6 +65,14 @@ TEST_F(Crates, StayHiddenWhileHitsFollowOneAnother) {
     EXPECT_FALSE(Shows(crate));
 }
 
+TEST_F(Crates, AreAllThatBreaksIntoBoards) {
+    const Board board(Board::Row("s bomb\nc crate 2\nb box 3\nh honey 3\n", "c 1 b 2 h 1 s"));
+    for (const int cell : {46, 48, 50}) Hit(cell);
+    Wait(1);
+    ASSERT_EQ(Effects().size(), 1u);
+    EXPECT_EQ(Vector2(Effects()[0]->transform->LocalPosition()), Coordinate::ToBlockPosition(46));
+}
+
 // A stage may have none at its start.
 TEST_F(Crates, BreakAlsoWhenTheyComeLater) {
     const Board board("colours 1 2 3 4\ngoal crate 1\nboard\n    o o o\n    o o o\n    o o o");
