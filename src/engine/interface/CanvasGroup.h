@@ -2,7 +2,7 @@
 
 #include "engine/objects/Component.h"
 
-// Fades all controls below it together, and opens or closes them to input.
+// Fades all that is drawn below it together, and opens or closes its controls to input.
 class CanvasGroup : public Component {
 public:
     float alpha = 1;

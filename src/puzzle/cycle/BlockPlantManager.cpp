@@ -4,10 +4,10 @@
 #include <iterator>
 
 #include "engine/Single.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/objects/Routine.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
-#include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -125,15 +125,19 @@ bool BlockPlantManager::CanSlideTo(int from, int to) const {
 
 // New blocks
 
-// A new block may have to wait outside the board. Its fading in begins anew in every frame until it is on its way.
-static Routine Co_FadeInOnItsWay(Ref<Block> block) {
-    constexpr float UNSEEN_WAY = 12;  // units
+// A new block may have to wait outside the board. It comes into view on its way in, and is seen however that ends.
+static Routine Co_ComeIntoView(Ref<Block> block) {
+    constexpr float UNSEEN_WAY = 12, WAY_INTO_VIEW = 36;  // units
+    struct Fading {
+        Ref<CanvasGroup> group;
+        ~Fading() { GameObject::Destroy(Ref<Component>(group)); }
+    };
+    const Fading fading{block->AddComponent<CanvasGroup>()};
     const Vector2 start = block->transform->LocalPosition();
-    do {
-        block->Animate(EBlockAnimationType::FADE_IN);
-        co_await NextFrame();
-    } while ((Vector2(block->transform->LocalPosition()) - start).Length() < UNSEEN_WAY);
-    block->Animate(EBlockAnimationType::FADE_IN);
+    for (float way = 0; way < UNSEEN_WAY + WAY_INTO_VIEW && !block->IsRemoving(); co_await NextFrame()) {
+        way = (Vector2(block->transform->LocalPosition()) - start).Length();
+        fading.group->alpha = std::clamp((way - UNSEEN_WAY) / WAY_INTO_VIEW, 0.0f, 1.0f);
+    }
 }
 
 Ref<Block> BlockPlantManager::CreateNewBlock(int plantIndex, int destination) {
@@ -142,11 +146,9 @@ Ref<Block> BlockPlantManager::CreateNewBlock(int plantIndex, int destination) {
     else if (EBlockTypeUtil::IsSpecialBlock(type) && InGameController::Instance().Flow()->IsLastpang())
         type = EBlockType::RANDOM;
     const Ref<Block> block = CreateNewBlockAtPlant(plantIndex, type);
-    // It comes into view on its way in, instead of popping up on the frame of the board.
     const bool isOutside =
         IsExternalPlantIndex(plantIndex) || !LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(plantIndex);
-    if (isOutside && block && EBlockTypeUtil::IsNormalBlock(block->Type()))
-        block->StartRoutine(Co_FadeInOnItsWay(block));
+    if (isOutside && block) block->StartRoutine(Co_ComeIntoView(block));
     return block;
 }
 

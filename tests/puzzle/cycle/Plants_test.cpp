@@ -1,5 +1,6 @@
 #include "Board.h"
 #include "Headless.h"
+#include "engine/interface/CanvasGroup.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockPlant.h"
 #include "puzzle/cycle/BlockPlantManager.h"
@@ -69,6 +70,36 @@ TEST_F(Plants, KeepToTheLimitsOfTheStage) {
         const BlockPlant::MaxCount limits = {{LIMITED, c.limit}};
         BlockPlant plant(Data({1, LIMITED}, {0, 1}), limits);
         EXPECT_EQ(plant.GetNextType(), c.comes ? LIMITED : 1) << c.goal << " " << c.limit << " " << c.onBoard;
+    }
+}
+
+// They may have to wait outside the board, and some are removed before they have come in.
+TEST_F(Plants, LetBlocksComeIntoViewOnTheirWayIn) {
+    using namespace EBlockType;
+    for (const int type : {int(NORMAL_1), int(HONEY_LV_3), int(CHEESE_BALL), int(BABY_BLOCK_START)}) {
+        SCOPED_TRACE(type);
+        StageData stage = Board::Read(STAGE);
+        stage.RemoveBlockPlantDataAt(1003);
+        stage.AddBlockPlantData(Data({type}));
+        const Board board(stage);
+        const auto alphaAfter = [](const auto& change) {
+            const Ref<Block> block = BlockPlantManager::it().CreateNewBlock(1003, 3);
+            const auto fading = block->GetComponent<CanvasGroup>();
+            Wait(0.5);
+            EXPECT_EQ(fading->alpha, 0);
+            change(*block);
+            Frames(2);
+            return fading ? fading->alpha : 1;
+        };
+        const auto falls = [](float way) {
+            return [way](Block& block) {
+                block.transform->SetLocalPosition(block.transform->LocalPosition() - Vector3(0, way, 0));
+            };
+        };
+        EXPECT_FLOAT_EQ(alphaAfter(falls(30)), 0.5f);
+        EXPECT_EQ(alphaAfter(falls(66)), 1);
+        EXPECT_EQ(alphaAfter([](Block& block) { block.SetRemoving(true); }), 1);
+        EXPECT_EQ(alphaAfter([](Block& block) { InGameObjectPoolManager::it().PushBlock(&block, 0); }), 1);
     }
 }
 

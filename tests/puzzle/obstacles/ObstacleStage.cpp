@@ -8,6 +8,7 @@
 #include "data/PTEnums.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/values/Random.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/IndexUtil.h"
@@ -200,6 +201,7 @@ testing::AssertionResult ObstacleStage::ComesToRest() {
         if (!block) continue;
         EXPECT_FALSE(block->IsRemoving()) << "cell " << cell << " is dead, with a block of type " << block->Type();
         EXPECT_EQ(block->Index(), cell) << "type " << block->Type();
+        EXPECT_FALSE(block->GetComponent<CanvasGroup>()) << "type " << block->Type() << " still comes into view";
         if (!EBlockTypeUtil::IsSlidableBlock(block->Type())) continue;
         EXPECT_EQ(Vector2(block->transform->LocalPosition()), Coordinate::ToBlockPosition(cell)) << "cell " << cell;
     }
