@@ -19,4 +19,4 @@ tobble.cheer "I'll just stay packed!" "그럼 짐은 안 풀게요!"
 sound "Story_Boat_Horn"
 together(camera.to(32, 32, 2), camera.zoom(1, 2), settle(ferrow, 30, 38, "bottom_left"), settle(tobble, 33, 36, "bottom_left"),
          settle(pibbo, 34, 31, "bottom_left"), settle(tamsin, 24, 34, "bottom_right"), settle(quenby, 39, 28, "bottom_left"),
-         hasMetPipwick() and settle(pipwick, 30, 26, "bottom_left") or wait(0))
+         hasMetPipwick() and settle(pipwick, 30, 27, "bottom_left") or wait(0))
