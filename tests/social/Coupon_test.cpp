@@ -1,4 +1,5 @@
 #include "account/SigningIn.h"
+#include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
 #include "social/PopupRegisterCoupon.h"
@@ -17,12 +18,14 @@ protected:
     }
 
     // What the player reads then.
-    static std::string Redeem(const std::string& text, double seconds = 1) {
+    static std::string Redeem(const std::string& text, double seconds = 1, bool usesKey = false) {
         const auto popup = Top();
         const auto field = Control("IF_couponNum")->GetComponent<InputField>();
         field->SetText(text);
+        Pointers::Select(usesKey ? field->gameObject : nullptr);
         popup->OnInputFieldEnd(*field);
-        popup->OnButtonEvent(*Control("BTN_confirm")->GetComponent<Button>());
+        if (usesKey) Input::PressKey(EKey::ENTER);
+        else popup->OnButtonEvent(*Control("BTN_confirm")->GetComponent<Button>());
         Wait(seconds);
         const std::string shown = Cast<PopupSimple>(Top()) ? Shown() : "nothing";
         if (Top() && Top() != popup) Press("BTN_confirm");
@@ -35,7 +38,8 @@ protected:
 TEST_F(Coupon, OnlyWholeCodesAreSentAndEachRefusalHasItsReason) {
     Picture("coupon");
     for (const char* text : {"", "TOAST", "TOAS-TAND-JAMT-ODAY"})
-        EXPECT_EQ(Redeem(text), "A coupon has 16 letters, without dashes.") << text;
+        for (const bool usesKey : {false, true})
+            EXPECT_EQ(Redeem(text, 1, usesKey), "A coupon has 16 letters, without dashes.") << text;
     EXPECT_FALSE(ParloSDK::LastParameters(Api::COUPON_REQUEST));
 
     for (const auto& [code, text] :

@@ -74,14 +74,15 @@ protected:
         }
         return -1;
     }
-    static void Give(const std::string& name) {
+    static Ref<Button> HeartFor(const std::string& name) {
         for (const auto& cell : Cells())
             for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>())
                 if (label->gameObject->name == "TXT_Help" && label->GetText() == name)
                     for (const auto& button : cell->gameObject->GetComponentsInChildren<Button>())
-                        if (button->gameObject->name == "BTN_SendHeart") return button->Click();
-        ADD_FAILURE() << "no button";
+                        if (button->gameObject->name == "BTN_SendHeart") return button;
+        throw std::runtime_error("no button");
     }
+    static void Give(const std::string& name) { HeartFor(name)->Click(); }
     static int Coins() { return Model().user_attr->cash; }
 };
 
@@ -283,6 +284,20 @@ TEST_F(TeamChatPage, AHeartWhoseAnswerWasLostHasEarnedItsCoins) {
     ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 8)) << Shown();
     Drain();
     EXPECT_EQ(Coins(), coins + 20);
+    EXPECT_EQ(Model().my_team_user_info->help_count, given + 1);
+}
+
+// The request shrinks away under the player's finger.
+TEST_F(TeamChatPage, MoreTapsOnARequestsLastHeartDoNothing) {
+    Join();
+    ben.Call("teamchat/askhelp", {{"team_id", "1"}});
+    Later(TimeSpan::FromMinutes(70));
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 4; }, 25)) << Shown();
+    Wait(0.5);
+    const int given = Model().my_team_user_info->help_count;
+    const Vector2 heart = WindowPoint(HeartFor("Ben")->transform->Position());
+    for (int taps = 0; taps < 60; ++taps) TapAtOnce(heart);
+    EXPECT_EQ(Hearts("Ben"), -1);
     EXPECT_EQ(Model().my_team_user_info->help_count, given + 1);
 }
 

@@ -7,6 +7,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/team/TeamChatMacro.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
@@ -88,6 +89,7 @@ void TeamChatCell::PlayMark(bool isLast) {
         tweener = Tween::PunchScale(*transform, {PUNCH, PUNCH, PUNCH}, SECONDS);
     } else if (mark == MarkType::Deleted) {
         const auto copy = GameObject::Clone(*gameObject, transform->Parent());
+        copy->GetOrAddComponent<CanvasGroup>()->interactable = false;  // its buttons have lost their request
         Tween::Scale(*copy->transform, {0, 0, 0}, SECONDS).OnComplete([copy] { GameObject::Destroy(copy); });
     }
 }
@@ -158,9 +160,9 @@ void TeamChatCell::PlaceMacro(bool hasText, bool hasIcon) {
 
 void TeamChatCell::SetupHelpType(const ChatHelpData& request) {
     PlaceBubble(RT_HelpCell, IMG_Help, TXT_Help);
-    const bool takesHeart = !request.info->HasMyHelp() && request.marked != MarkType::Deleted;
-    BTN_SendHeart->gameObject->SetActive(!request.IsMine() && takesHeart);
-    BTN_SendHeart_disable->SetActive(!request.IsMine() && !takesHeart);
+    const bool hasHelped = request.info->HasMyHelp();
+    BTN_SendHeart->gameObject->SetActive(!request.IsMine() && !hasHelped);
+    BTN_SendHeart_disable->SetActive(!request.IsMine() && hasHelped);
     BTN_GoMessageBox->gameObject->SetActive(request.IsMine());
     ShowSlots(request);
 }

@@ -20,7 +20,7 @@ void ShuffleEffect::Play() {
     _skeleton->Clear();
     _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false,
                     [this](const std::string&) { Clear(); });
-    LateUpdate();  // the first picture comes before its turn
+    LateUpdate();  // its first turn comes only after the first picture
 }
 
 void ShuffleEffect::Clear() { gameObject->SetActive(false); }

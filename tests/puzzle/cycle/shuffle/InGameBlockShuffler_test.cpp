@@ -3,11 +3,14 @@
 #include "Board.h"
 #include "Headless.h"
 #include "data/PTEnums.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/values/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+#include "puzzle/cycle/shuffle/ShuffleEffect.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "stage/items/InGameItemManager.h"
 
@@ -130,6 +133,15 @@ TEST_F(ShufflesOfAStage, KeepTheAxInItsPlace) {
     for (int look = 0; shuffler->IsShuffling(); ++look, Wait(0.1)) ASSERT_FALSE(takeUp()) << look;
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(takeUp());
+}
+
+// They begin in the middle of a frame, which is shown at once.
+TEST_F(ShufflesOfAStage, SayTheirNameOnTheBannerFromTheFirstPictureOn) {
+    Begin("goal apple 5\n" + Board::Full("1 2 3 4 5"));
+    LayerManager::it().EffectLayer()->DisplayShuffle();
+    const GameObject& shown = *GameObject::FindComponent<ShuffleEffect>()->gameObject;
+    const float scale = shown.GetComponentInChildren<Skeleton>()->BoneScale("Text1");
+    EXPECT_EQ(shown.GetComponentInChildren<Label>()->transform->LocalScale().x, scale);
 }
 
 // The first hit may free a block and leave no move.
