@@ -86,18 +86,6 @@ void UpdateEvent(UIBanner& column, EventBase& event, bool isRunning) {
     }
 }
 
-// The balloon over the coins, while the shop gives more of them.
-void UpdateCoinBalloon(int eventId, bool isRunning) {
-    using ServerStatics::Payment;
-    const int bonus = eventId == CASH_SHOP_ONE_PLUS_ONE ? 101 : 102;
-    if (isRunning && Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, bonus)) {
-        const std::string name = PermanentEventExtension::GetEventName(Statics::Instance().permanent_event, eventId);
-        MessageBroker::Publish(TopCoinUI::MessageEventBanner{true, ProjectExtensions::Locale(name), "start"});
-    } else {
-        MessageBroker::Publish(TopCoinUI::MessageEventBanner{false, "", "end"});
-    }
-}
-
 // Whether somebody who arrives now finds it on the map.
 bool IsOnTheMap(int eventId) {
     const auto& schedule = Statics::Instance().permanent_event;
@@ -112,6 +100,18 @@ bool IsOnTheMap(int eventId) {
         return !PermanentEventExtension::GetEnableList(schedule, eventId, event->RewardTime()).empty();
     return (onMap == EOnMap::WHILE_IT_RUNS || std::ranges::count(SHOWN_OFFERS, eventId) > 0) &&
            !PermanentEventExtension::GetEnableListForUI(schedule, eventId).empty();
+}
+
+// The balloon over the coins, while the shop gives more of them. The two sales share it.
+void UpdateCoinBalloon() {
+    using ServerStatics::Payment;
+    constexpr std::pair<int, int> SALES[] = {{CASH_SHOP_N_PERCENT, 102}, {CASH_SHOP_ONE_PLUS_ONE, 101}};
+    const auto sale = std::ranges::find_if(SALES, [](const auto& sale) {
+        return IsOnTheMap(sale.first) && Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, sale.second);
+    });
+    if (sale == std::end(SALES)) return MessageBroker::Publish(TopCoinUI::MessageEventBanner{false, "", "end"});
+    const std::string name = PermanentEventExtension::GetEventName(Statics::Instance().permanent_event, sale->first);
+    MessageBroker::Publish(TopCoinUI::MessageEventBanner{true, ProjectExtensions::Locale(name), "start"});
 }
 
 }  // namespace
@@ -131,8 +131,7 @@ void WorldMapManager::ResetTimeEvent() {
             clock.AddEdge(PERMANENT_EVENT, run->event_id, InPlayersZone(run->InUtc(time)).Plain(),
                           isOpening ? TimeEventManager::EState::START : TimeEventManager::EState::END);
 
-    // What has ended while the map couldn't look: during a stage, or while the computer slept across midnight. The
-    // sales share a balloon, so this comes ahead of those that run.
+    // What has ended while the map couldn't look: during a stage, or while the computer slept across midnight.
     for (const int id : SHOWN_OFFERS)
         if (_runningEvents.contains(id) && !IsOnTheMap(id))
             OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::END);
@@ -164,7 +163,7 @@ void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEve
         case INFINITY_SEASONAL_DECO_DOUBLE_EVENT:
             return ServerModel::Instance().InfinityItemChecker->UpdateData(INFINITY_SEASONAL_DECO_ITEM);
         case CASH_SHOP_ONE_PLUS_ONE:
-        case CASH_SHOP_N_PERCENT: return UpdateCoinBalloon(id, isRunning);
+        case CASH_SHOP_N_PERCENT: return UpdateCoinBalloon();
     }
     if (EventBase* event = EventHelper::GetEventBaseByEventId(id)) return UpdateEvent(*_uiBanner, *event, isRunning);
     const auto row = std::ranges::find(OFFER_BANNERS, id, &OfferBanner::event);

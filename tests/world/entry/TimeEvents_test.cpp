@@ -185,6 +185,20 @@ TEST_F(TimeEvents, WhatEndsWhileTheMapCannotLookIsGoneWhenItDoes) {
     }
 }
 
+// There are two of them, which show the same balloon over the coins.
+TEST_F(TimeEvents, TheBalloonOfASaleStaysWhenOnlyTheOtherEnds) {
+    ServeRows("payment", R"([{"id": 101, "sub_market": "google", "category": 1, "event_id": 101, "bonus_type": 1},
+                             {"id": 102, "sub_market": "google", "category": 1, "event_id": 102, "bonus_type": 1}])");
+    ServeEvents(R"([{"id": 1, "event_id": 9, "subevent_id": 101, "start": "13:00", "end": "14:00", "ui_out": "14:00"},
+                    {"id": 2, "event_id": 10, "subevent_id": 102, "start": "13:00", "end": "15:00", "ui_out": "15:00"},
+                    {"id": 3, "event_id": 9, "subevent_id": 101, "start": "14:30", "end": "16:00", "ui_out": "16:00"}])");
+    Arrive();
+    const auto balloon = GameObject::FindComponent<TopCoinUI>()->transform->Find("Balloon");
+    std::string hours;
+    for (int hour = 12; hour < 17; ++hour, Minutes(60)) hours += balloon->gameObject->IsActive() ? "+" : "-";
+    EXPECT_EQ(hours, "-+++-");
+}
+
 // Whoever opens the lid in the morning has no network for a while. Nobody has asked for anything.
 TEST_F(TimeEvents, TheNewDaysAdvertsComeUnseenWhenTheNetworkDoes) {
     Arrive();
