@@ -1,4 +1,4 @@
--- The words of the story; content/README.md lists them. `aside` and `line` come from _events.lua.
+-- The words of the story; content/README.md lists them. `steps`, `aside` and `line` come from _events.lua.
 
 local WALKING_SPEED, RUNNING_SPEED = 300, 560
 local BUBBLE_SECONDS, CAMERA_SECONDS, FADE_SECONDS = 2.5, 1.2, 0.6
@@ -24,11 +24,8 @@ local function way(id, speed, ...)
     return action("ActorMoving", parameters)
 end
 
-local everybody = {}
-
 function actor(id)
     local self = {id = id}
-    everybody[#everybody + 1] = id
     local function does(kind, parameters)
         parameters.ActorName = id
         return action(kind, parameters)
@@ -73,39 +70,28 @@ end
 
 -- Small scenes at the things of a town
 
-local NEAR = 8      -- cells that somebody walks for one
-local HEIGHT = 2    -- cells behind a figure that it hides
+local cameLast      -- in this script, whose interpreter lives on between its runs
 
-local function isNear(who, x, y)
-    local here = statics.GetCharacterCurrentPosById(who.id)
-    return math.max(math.abs(here.x - x), math.abs(here.y - y)) <= NEAR
-end
-
-local function isFree(who, x, y)
-    for _, id in ipairs(everybody) do
-        local there = statics.GetCharacterCurrentPosById(id)
-        local across, along = there.x - there.y - x + y, there.x + there.y - x - y      -- on the screen
-        local isInLine = math.abs(across) <= 1 and math.abs(along) <= 2 * HEIGHT
-        if isInLine and id ~= who.id and statics.CheckActorEnabled(id) then return false end
+local function cellFor(who, cells)
+    for index = 1, #cells, 2 do
+        local x, y = cells[index], cells[index + 1]
+        if statics.CanComeTo(who.id, x, y, steps.coming) then return x, y end
     end
-    return true
 end
 
--- The first of these people who is near the cells {x, y, x, y...} walks to the first where nobody hides anybody, or stays
--- where he is. Gives who it is and his cell, or nothing when all are far away.
+-- The first of these people who can come walks to the first of the cells {x, y, x, y...} that suits him. Whoever came last
+-- time lets the others go first. Gives who it is and his cell, or nothing when nobody can come.
 function whoComes(cells, ...)
-    for _, who in ipairs {...} do
-        local isThere = statics.CheckActorEnabled(who.id) and not statics.CheckActorFixed(who.id)
-        if isThere and isNear(who, cells[1], cells[2]) then
-            for index = 1, #cells, 2 do
-                local x, y = cells[index], cells[index + 1]
-                if isFree(who, x, y) then
-                    who.walk(x, y)
-                    return who, x, y
-                end
+    steps.coming = steps.coming or {}
+    for _, isLastTurn in ipairs {false, true} do
+        for _, who in ipairs {...} do
+            local isAsked = (who == cameLast) == isLastTurn and not steps.coming[who.id]
+            local x, y = cellFor(who, isAsked and cells or {})
+            if x then
+                steps.coming[who.id], cameLast = {x = x, y = y}, who
+                who.walk(x, y)
+                return who, x, y
             end
-            local here = statics.GetCharacterCurrentPosById(who.id)
-            return who, here.x, here.y
         end
     end
 end

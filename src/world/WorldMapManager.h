@@ -47,6 +47,7 @@ public:
     void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
     // The entry boot, at every arrival; it ends when the player has the map to themselves. WorldMapLoader runs it.
     Routine Co_Initialize();
+    void ResetCharacters();  // everybody is back where the story has left them
     // Builds what is in the view, scaled by the ratio.
     Routine UpdateWorldmap(float cameraRectRatio, WorldObject::EBuildingCreationType creationType);
 
@@ -133,7 +134,6 @@ private:
     Routine Co_OpenReservedBanner();
     Routine Co_Schedule();
     Routine Co_UpdateServerModel();
-    void ResetCharacters();
     Routine Co_CheckOpenMissionPopup(bool checkCondition, bool isRecursive);
     Routine Co_AwaitMissionList(std::function<void(bool hasPlayedMission)> callback);
     Routine Co_EventsActionFlow();

@@ -18,6 +18,7 @@ public:
 
     bool HasPath() const { return !_pathList.empty(); }
     Vector3 NextPoint() const { return _pathList[_index]; }
+    Vector3 LastPoint() const { return _pathList.back(); }
     float Speed() const { return _speed; }  // isometric units per second
 
 private:

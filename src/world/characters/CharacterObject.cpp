@@ -195,6 +195,10 @@ void CharacterObject::Stop() {
     StopAllFx();
 }
 
+Vector3 CharacterObject::Destination() const {
+    return IsWalking() ? _alonePath.LastPoint() : isoTransform()->Position();
+}
+
 void CharacterObject::CharacterMoveTapEvent(Vector2 worldPosition, Ref<Collider>) {
     if (!PopupManager::Instance().hasNoPopup() || SimpleLoading::IsShowing() ||
         LoadingManager::Instance().IsShowing() || GameConfig::EVENT_EDITOR)

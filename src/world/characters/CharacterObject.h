@@ -45,6 +45,7 @@ public:
     void Stop();        // and rests
     void SkipPath() {}  // a skipped walk goes on to its end
     bool IsWalking() const { return _alonePath.HasPath(); }
+    Vector3 Destination() const;  // of the walk; without one, the present place
     bool IsWalkingPause = false;
     const std::string& walkingAnimationName() const { return _walkingAnimationName; }
     void CharacterMoveTapEvent(Vector2 worldPosition, Ref<Collider> tapped);  // walks there; fits a tap listener

@@ -258,13 +258,15 @@ Routine WorldMapManager::Co_UpdateServerModel() {
     co_await NextFrame();
 }
 
-// Everybody is back where the story has left them.
 void WorldMapManager::ResetCharacters() {
     for (const auto& [id, character] : _characterManager->CharacterObjectList()) {
         const auto record = ServerModel::Instance().character_set.Get(id);
         if (!character || !character->gameObject->IsActive() || !record) continue;
         if (!character->fixedStatus) character->Stop();
-        character->isoTransform()->SetPosition(ExtensionMethod::ConvertToIsoPosition(record->Index()));
+        const Vector3 place = ExtensionMethod::ConvertToIsoPosition(record->Index());
+        if ((place - character->isoTransform()->Position()).Length() < 1) continue;
+        character->isoTransform()->SetPosition(place);
+        character->SetCurrentAlpha(0);  // fades in there
     }
 }
 

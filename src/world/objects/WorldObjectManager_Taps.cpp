@@ -105,6 +105,5 @@ void WorldObjectManager::OnTapEvent(Vector2 /*position*/, Ref<Collider> tapped) 
 void WorldObjectManager::OnTouchCancelEvent() { SetLongTouchEnable(false); }
 
 void WorldObjectManager::PlayScript(const std::string& name) {
-    if (const auto scripts = WorldMapManager::Instance()->ScriptEventManager())
-        scripts->PlayScriptForce({}, name, false, false, true);
+    if (const auto scripts = WorldMapManager::Instance()->ScriptEventManager()) scripts->PlayObjectClickEvent(name);
 }

@@ -1,3 +1,6 @@
+#include <map>
+#include <string>
+
 #include "data/model/ScriptQuery.h"
 #include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
@@ -6,6 +9,7 @@
 #include "world/characters/CharacterManager.h"
 #include "world/characters/CharacterObject.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
 
 // What scripts may ask about the world map that is open. Without one nothing and nobody is there.
 namespace {
@@ -49,6 +53,17 @@ ScriptValue GetCharacterCurrentPosById(const ScriptArguments& id) {
     return ScriptValue::Table({{"x", cell.x}, {"y", cell.y}});
 }
 
+ScriptValue CanComeTo(const ScriptArguments& arguments) {
+    const auto cellOf = [](const ScriptValue& x, const ScriptValue& y) {
+        return TileIndexer{int(x.Whole()), int(y.Whole())};
+    };
+    std::map<std::string, TileIndexer> others;
+    for (const auto& [id, cell] : arguments.at(3).Entries()) others[id.Text()] = cellOf(cell["x"], cell["y"]);
+    const auto map = WorldMapManager::Instance();
+    return map && map->ScriptEventManager() &&
+           map->ScriptEventManager()->CanComeTo(AskedId(arguments), cellOf(arguments.at(1), arguments.at(2)), others);
+}
+
 ScriptValue GetCurrentWeather(const ScriptArguments&) {
     const auto map = WorldMapManager::Instance();
     return map && map->WeatherManager() ? map->WeatherManager()->GetWeather() : "";
@@ -61,10 +76,11 @@ ScriptValue GetCurrentBGM(const ScriptArguments&) {
 }
 
 const ScriptQuery MAP_QUERIES[] = {
-    {"OpeningAreaID", GetOpeningAreaID},     ScriptQuery::Named<GetObjectAnimationName>(),
-    ScriptQuery::Named<IsObjectActive>(),    ScriptQuery::Named<CheckActorEnabled>(),
-    ScriptQuery::Named<CheckActorFixed>(),   ScriptQuery::Named<GetCharacterCurrentPosById>(),
-    ScriptQuery::Named<GetCurrentWeather>(), ScriptQuery::Named<GetCurrentBGM>(),
+    {"OpeningAreaID", GetOpeningAreaID},   ScriptQuery::Named<GetObjectAnimationName>(),
+    ScriptQuery::Named<IsObjectActive>(),  ScriptQuery::Named<CheckActorEnabled>(),
+    ScriptQuery::Named<CheckActorFixed>(), ScriptQuery::Named<GetCharacterCurrentPosById>(),
+    ScriptQuery::Named<CanComeTo>(),       ScriptQuery::Named<GetCurrentWeather>(),
+    ScriptQuery::Named<GetCurrentBGM>(),
 };
 
 }  // namespace

@@ -1,6 +1,10 @@
 #include "world/script/WorldMapScriptEventManager.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <iterator>
+#include <limits>
+#include <utility>
 
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
@@ -12,13 +16,17 @@
 #include "engine/Single.h"
 #include "engine/values/Random.h"
 #include "server/Server.h"
+#include "world/IsoConfig.h"
+#include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/camera/WorldCameraController.h"
+#include "world/characters/BubbleController.h"
 #include "world/characters/CharacterManager.h"
 #include "world/characters/CharacterObject.h"
 #include "world/map/BaseMapObjectData.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/paths/Pathfinding.h"
 #include "world/script/HVNLuaStateManager.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/ScriptEvent.h"
@@ -104,9 +112,19 @@ bool WorldMapScriptEventManager::PlayScriptEvent(Callback callback, const std::s
     return false;
 }
 
+// Whoever was on the way goes on afterwards, since one can stop behind a tree.
 void WorldMapScriptEventManager::PlayCharacterClickEvent(const std::string& characterId) {
     const auto row = UsableCharacter(characterId);
-    if (row && !row->IsClickScriptNull()) PlayScriptEvent({}, row->RandomClickScriptName().value_or(""), false, false);
+    if (!row || row->IsClickScriptNull()) return;
+    const auto character = ActorOnMap(characterId);
+    Callback goOn;
+    if (character->IsWalking())
+        goOn = [character, destination = character->Destination()](bool) {
+            if (character && !character->IsWalking())
+                character->FindPathAndMoveTo({destination}, character->walkingAnimationName(), 0,
+                                             CharacterObject::SPEED_ON_CAMERA, {}, {});
+        };
+    PlayScriptEvent(goOn, row->RandomClickScriptName().value_or(""), false, false);
 }
 
 auto WorldMapScriptEventManager::LoadEventFromPackage(const std::string& scriptName) -> std::shared_ptr<LoadedScript> {
@@ -136,12 +154,24 @@ void WorldMapScriptEventManager::MakeRoomFor(const LoadedScript& script) {
         if (const auto character = ActorOnMap(id)) character->Stop();
 }
 
+// Nothing that a script has begun outlasts it when it is cut off, but for a walk, which goes on to its end.
+static void ReleaseActors(const std::set<std::string>& actors) {
+    for (const std::string& id : actors) {
+        WorldMapManager::Instance()->BubbleManager()->CloseCharacterBubble(id);
+        const auto character = ActorOnMap(id);
+        if (!character || character->fixedStatus) continue;
+        character->SkipForceMove();
+        if (!character->IsWalking()) character->Stop();
+    }
+}
+
 // Whoever has called into the graph holds the script, so it outlives its place in the list.
 void WorldMapScriptEventManager::OnScriptEnded(LoadedScript& script, bool isSuccess, bool saveChangedData,
                                                const Callback& callback) {
     std::erase_if(_running, [&](const auto& running) { return running.get() == &script; });
     _pcEventType = EPCEventType::IDLE;
     if (script.graph.HasFailed()) _brokenScripts.insert(script.graph.ScriptName());
+    if (!isSuccess) ReleaseActors(script.actors);
 
     if (isSuccess && saveChangedData) {
         Json batch = Json::Array();
@@ -159,6 +189,66 @@ bool WorldMapScriptEventManager::IsPlaying(const std::string& scriptName) const 
 
 bool WorldMapScriptEventManager::HasCharacterPlayingEventScirpt(const std::string& characterId) const {
     return std::ranges::any_of(_running, [&](const auto& script) { return script->actors.contains(characterId); });
+}
+
+// Small scenes at things
+
+void WorldMapScriptEventManager::PlayObjectClickEvent(const std::string& scriptName) {
+    if (!IsPlaying(scriptName)) PlayPastime(scriptName, true);
+}
+
+// A script that was refused before has chosen its people then.
+void WorldMapScriptEventManager::PlayPastime(const std::string& scriptName, bool isTapped) {
+    EndPastime();
+    std::erase_if(_waiting, [&](const auto& script) { return script->graph.ScriptName() == scriptName; });
+    _isAnsweringTap = isTapped;
+    const bool isPlayed = PlayScriptForce({}, scriptName, false, true, true);
+    _isAnsweringTap = false;
+    if (isPlayed) _prevPCScriptName = scriptName;
+}
+
+void WorldMapScriptEventManager::EndPastime() {
+    for (const auto& script : Scripts(_running))
+        if (script->graph.ScriptName() == _prevPCScriptName) script->graph.Stop(false);
+}
+
+// Where nobody sees them people hurry, so they come from anywhere by themselves. After a tap the player waits for them.
+static bool HasWay(const CharacterObject& character, TileIndexer cell, float longest) {
+    const Vector3 here = character.isoTransform()->Position();
+    if (ExtensionMethod::ConvertToIndex(here) == cell) return true;
+    bool isFound = false;
+    const auto measure = [&](const PathResult& way) {
+        float length = 0;
+        Vector3 from = here;
+        for (const Vector3 point : way.path) length += (point - std::exchange(from, point)).Length();
+        isFound = way.success && length <= longest * IsoConfig::Instance().SNAP_SIZE_ON_ISO();
+    };
+    PathRequest request;
+    request.pathStart = here;
+    request.pathEnd = ExtensionMethod::ConvertToIsoPosition(cell);
+    Pathfinding().FindPath(*WorldMapManager::Instance()->ObjectManager()->Grid(), request, measure);
+    return isFound;
+}
+
+bool WorldMapScriptEventManager::CanComeTo(const std::string& characterId, TileIndexer cell,
+                                           const std::map<std::string, TileIndexer>& others) const {
+    const auto character = ActorOnMap(characterId);
+    if (!IsActorReady(characterId) || character->CurrentAlpha() == 0 || HasCharacterPlayingEventScirpt(characterId))
+        return false;
+    const Vector2 place = ExtensionMethod::ConvertToWorldPosition(cell);
+    if (!WorldCameraController::Instance()->CameraRect(SCENE_RANGE_RATIO).Contains(place)) return false;
+
+    const auto hidesOne = [&](TileIndexer other) {
+        const TileIndexer way = other - cell;
+        return std::abs(way.x - way.y) <= 1 && std::abs(way.x + way.y) <= 2 * FIGURE_CELLS;  // on the screen
+    };
+    for (const auto& [id, other] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
+        if (!other || other == character || !other->IsEnable()) continue;
+        const auto coming = others.find(id);
+        if (hidesOne(coming != others.end() ? coming->second : ExtensionMethod::ConvertToIndex(other->Destination())))
+            return false;
+    }
+    return HasWay(*character, cell, _isAnsweringTap ? SHORT_WAY : std::numeric_limits<float>::max());
 }
 
 // Idling
@@ -180,19 +270,30 @@ void WorldMapScriptEventManager::StartIdleEvent() {
 
     _isUsable = true;
     _pcEventType = EPCEventType::IDLE;
+    _pcIdleScriptEvent->ResetData();
 }
 
 void WorldMapScriptEventManager::StopIdleEvent() {
     _isUsable = false;
     for (const auto& script : Scripts(_running)) script->graph.Stop(false);
+    WorldMapManager::Instance()->ResetCharacters();
 }
 
 void WorldMapScriptEventManager::Updater(float) {
     for (const auto& script : Scripts(_running)) script->graph.Update();
     if (!_isUsable) return;
-    if (_pcEventType == EPCEventType::INTERACTION) UpdatePCAnimation();
+    if (!ArePCsFree()) _pcIdleScriptEvent->ResetData();  // they rest when they have ended what they do
+    else if (_pcEventType == EPCEventType::INTERACTION) UpdatePCAnimation();
     else UpdatePCIdleEvent();
     UpdateNPCAnimation();
+}
+
+// Popups and the choice of skins hide them, and what nobody sees ends.
+bool WorldMapScriptEventManager::ArePCsFree() {
+    const auto isHidden = [](const std::string& id) { return !ActorOnMap(id) || ActorOnMap(id)->CurrentAlpha() == 0; };
+    const auto isBusy = [this](const std::string& id) { return HasCharacterPlayingEventScirpt(id); };
+    if (std::ranges::all_of(_pcNameList, isHidden)) return EndPastime(), false;
+    return std::ranges::none_of(_pcNameList, isBusy);
 }
 
 void WorldMapScriptEventManager::UpdatePCIdleEvent() {
@@ -204,18 +305,18 @@ void WorldMapScriptEventManager::UpdatePCIdleEvent() {
         static_cast<void>(idle.StartEvent([this](bool) { _pcEventType = EPCEventType::INTERACTION; }));
 }
 
-// The player's characters go to something near the middle of the view, but not twice in a row to the same.
+// The player's characters go to something near the middle of the view, and to the same again once all had their turn.
 void WorldMapScriptEventManager::UpdatePCAnimation() {
-    const auto isBusy = [this](const std::string& id) { return HasCharacterPlayingEventScirpt(id); };
-    if (_pcNameList.empty() || std::ranges::any_of(_pcNameList, isBusy)) return;
-
-    const std::vector<std::string> names = InteractionsInReach();
+    if (_pcNameList.empty()) return;
+    std::set<std::string> names = InteractionsInReach();
     if (names.empty()) {
-        _prevPCScriptName.clear();
+        _triedPCScripts.clear();
         return UpdatePCIdleEvent();
     }
-    _prevPCScriptName = names[std::size_t(Random::Int(0, int(names.size())))];
-    PlayScriptEvent({}, _prevPCScriptName, true, false);
+    if (names.size() > 1) names.erase(_prevPCScriptName);
+    const std::string name = *std::next(names.begin(), Random::Int(0, int(names.size())));
+    _triedPCScripts.insert(name);
+    if (!_brokenScripts.contains(name)) PlayPastime(name, false);
 }
 
 // How often people do something at an object
@@ -224,17 +325,18 @@ static constexpr Setting ACTION_POINT_WEIGHT{"action_point_weight",
                                              7};  // how often people do something where they stand
 
 // The scripts of objects or those of action points; by their weights when both are there.
-std::vector<std::string> WorldMapScriptEventManager::InteractionsInReach() const {
+std::set<std::string> WorldMapScriptEventManager::InteractionsInReach() const {
     const Rect reach = WorldCameraController::Instance()->CameraRect(_interactionRatio);
-    std::vector<std::string> ofObjects;
+    std::set<std::string> ofObjects, ofPoints;
     for (const auto& object : _interactableObjectList)
         if (object && object->gameObject->IsActive() && object->GetTargetCharacterType() == ECharacterType::PC &&
             StandsIn(reach, *object))
-            ofObjects.push_back(object->GetCurrentScriptName());
-    auto ofPoints = WorldMapUserFlagDataManager::Instance().GetEnableActionPointScriptNames(reach);
+            ofObjects.insert(object->GetCurrentScriptName());
+    for (const std::string& name : WorldMapUserFlagDataManager::Instance().GetEnableActionPointScriptNames(reach))
+        ofPoints.insert(name);
 
     for (auto* names : {&ofObjects, &ofPoints})
-        if (const auto last = std::ranges::find(*names, _prevPCScriptName); last != names->end()) names->erase(last);
+        std::erase_if(*names, [this](const std::string& name) { return _triedPCScripts.contains(name); });
     if (ofObjects.empty() || ofPoints.empty()) return ofObjects.empty() ? ofPoints : ofObjects;
 
     const int objectWeight = INTERACTION_POINT_WEIGHT();

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "world/TileIndexer.h"
 
 class ScriptEvent;
 class WorldObject;
@@ -28,9 +30,16 @@ public:
     bool PlayScriptForce(Callback callback, const std::string& scriptName, bool saveChangedData, bool inOverwrite,
                          bool bCheckScriptReadable);
     void PlayCharacterClickEvent(const std::string& characterId);
+    void PlayObjectClickEvent(const std::string& scriptName);
+
+    // Whether one of the player's characters can join a small scene on this cell: he has time, the way is open and not
+    // too long, the player sees the cell, and nobody hides anybody there. Others who come already are given with their
+    // cells.
+    bool CanComeTo(const std::string& characterId, TileIndexer cell,
+                   const std::map<std::string, TileIndexer>& others) const;
 
     void StartIdleEvent();  // for the characters and objects that are there now
-    void StopIdleEvent();   // stops every script of this manager
+    void StopIdleEvent();   // stops every script of this manager; everybody is where the story has left them
     void Clear();           // nobody is called back
 
     // Why the map opens. The queue outlives the map; only the first arrival has a script.
@@ -49,7 +58,10 @@ private:
 
     static constexpr const char *PC_IDLE_SCRIPT = "pc_idle_script", *ENTERANCE_SCRIPT = "first_enterance";
     static constexpr const char* NEVER_CULLED = "NPC_FERROW";
-    static constexpr float NPC_RANGE_RATIO = 1.1f;  // of the view
+    static constexpr float NPC_RANGE_RATIO = 1.1f;     // of the view
+    static constexpr float SCENE_RANGE_RATIO = 0.85f;  // the same
+    static constexpr float SHORT_WAY = 12;             // cells that somebody walks for a tap
+    static constexpr int FIGURE_CELLS = 2;             // behind a figure, which it hides
 
     struct LoadedScript;
     using Scripts = std::vector<std::shared_ptr<LoadedScript>>;
@@ -63,10 +75,13 @@ private:
     bool IsPlaying(const std::string& scriptName) const;
     bool HasCharacterPlayingEventScirpt(const std::string& characterId) const;
 
+    void PlayPastime(const std::string& scriptName, bool isTapped);
+    void EndPastime();
+    bool ArePCsFree();
     void Updater(float seconds);
     void UpdatePCIdleEvent();
     void UpdatePCAnimation();
-    std::vector<std::string> InteractionsInReach() const;
+    std::set<std::string> InteractionsInReach() const;
     void UpdateNPCAnimation();
 
     Scripts _running;                      // in the order of their start
@@ -78,6 +93,8 @@ private:
     std::vector<Ref<WorldObject>> _interactableObjectList;
     std::unique_ptr<ScriptEvent> _pcIdleScriptEvent;  // the pause between two interactions; it owns nobody
     EPCEventType _pcEventType = EPCEventType::IDLE;
-    std::string _prevPCScriptName;
+    std::string _prevPCScriptName;          // the small scene that began last; there is one at a time
+    std::set<std::string> _triedPCScripts;  // since all in reach had their turn
+    bool _isAnsweringTap = false;
     float _interactionRatio = 0.5f;  // of the view
 };

@@ -88,7 +88,7 @@ TEST_F(ScriptFile, ScriptsReachTheGamesQuestionsButNoFileProcessOrModule) {
                                "os.rename", "os.getenv", "os.exit", "string.dump", "load('\\27Lua')"})
         EXPECT_EQ(Evaluate("A", Text::Format("type(({0}))", closed)), "nil") << closed;
 
-    EXPECT_EQ(Evaluate("A", "(function() local n = 0 for _ in pairs(statics) do n = n + 1 end return n end)()"), "22");
+    EXPECT_EQ(Evaluate("A", "(function() local n = 0 for _ in pairs(statics) do n = n + 1 end return n end)()"), "23");
     EXPECT_EQ(Evaluate("A", "LuaDebug('x')"), "true");
     EXPECT_EQ(Evaluate("A", "statics.GetCurrentWeather() .. statics.GetCharacterCurrentPosById('CHAR_PIBBO').x"), "0");
 }

@@ -5,6 +5,8 @@
 #include "data/model/records/world/Character.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/world/Character.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/values/Text.h"
 #include "world/TilePlaces.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/characters/CharacterManager.h"
@@ -126,6 +128,94 @@ TEST_F(MapScripts, ThePlayerRestsBetweenPastimesAndNeverRepeatsOneAtOnce) {
     Scripts().StartIdleEvent();
     Wait(4.7);
     EXPECT_EQ(Played(), "rest fish rest rest fish");
+}
+
+// Small scenes at things
+
+class SmallScene : public MapScripts {
+protected:
+    static constexpr const char* GUEST = "local who, x, y = whoComes({30, 33, 28, 35}, pibbo, tobble, quenby) "
+                                         "cue(who and who.id:sub(6) .. x .. ',' .. y or 'nobody') ";
+
+    void Put(const std::string& id, TileIndexer cell) {
+        Settle(id, Text::Format("{0},{1}", cell.x, cell.y));
+        map->CharacterManager()->CreateCharacter({}, id, {float(cell.x), float(cell.y)}, false, true);
+    }
+    CharacterObject& Actor(const std::string& id) { return *map->CharacterManager()->GetCharacter(id); }
+    TileIndexer CellOf(const std::string& id) {
+        return ExtensionMethod::ConvertToIndex(Actor(id).isoTransform()->Position());
+    }
+    // Who comes when something is tapped. Then everybody goes back.
+    std::string Ask(const std::string& scene) {
+        TestSteps::Get().played.clear();
+        Scripts().PlayObjectClickEvent(scene);
+        return Answer();
+    }
+    std::string Answer() {
+        Wait(9);
+        Scripts().StopIdleEvent();
+        Wait(0.5);
+        return Played();
+    }
+};
+
+TEST_F(SmallScene, WhoeverCanComeTakesTurns) {
+    OpenMap({{"one", GUEST}, {"two", std::string(GUEST) + GUEST}, {"wave", "cue('wave', 9, 'CHAR_TOBBLE')"}});
+    Put("CHAR_PIBBO", {32, 31});
+    Put("CHAR_TOBBLE", {26, 32});
+    Put("CHAR_QUENBY", {28, 8});
+    LookAt({30, 33});
+    EXPECT_EQ(Ask("one"), "PIBBO30,33");
+    EXPECT_EQ(Ask("one"), "TOBBLE30,33");
+    EXPECT_EQ(Ask("two"), "PIBBO30,33 TOBBLE28,35");
+
+    Put("NPC_TAMSIN", {31, 34});
+    EXPECT_EQ(Ask("one"), "PIBBO28,35") << "Tamsin would hide him";
+    Actor("CHAR_PIBBO").fixedStatus = true;
+    EXPECT_EQ(Ask("one"), "TOBBLE28,35");
+    Actor("CHAR_TOBBLE").SetVisible(false);
+    Wait(0.5);
+    EXPECT_EQ(Ask("one"), "nobody") << "Quenby is far away";
+    EXPECT_TRUE(Play("one", true));
+    EXPECT_EQ(Answer(), "nobody QUENBY28,35") << "who is in no hurry";
+
+    Actor("CHAR_PIBBO").fixedStatus = false;
+    LookAt({30, 12});
+    EXPECT_EQ(Ask("one"), "nobody");
+}
+
+TEST_F(SmallScene, NothingIsLeftOfOneThatIsCutOff) {
+    OpenMap({{"busy", "prop('butterfly', 30, 32) effect('steam', 30, 32) meanwhile(pibbo.mutter('A')) "
+                      "together(pibbo.keep('work1'), wait(1)) pibbo.walk(30, 33) cue('there', 9)"},
+             {"next", "cue('next', 9)"},
+             {"pc_idle_script", "wait(9)"}});
+    Put("CHAR_PIBBO", {28, 29});
+    LookAt({30, 33});
+    const auto isLeft = [this] {
+        return GameObject::Find("butterfly") || GameObject::Find("steam") ||
+               map->BubbleUITransform()->ChildCount() > 0 ||
+               Actor("CHAR_PIBBO").CharacterSpine()->AnimationName() == "work1";
+    };
+    for (const double seconds : {0.1, 0.9, 1.3, 9.0}) {
+        Scripts().PlayObjectClickEvent("busy");
+        Wait(seconds);
+        EXPECT_TRUE(isLeft());
+        Scripts().PlayObjectClickEvent("next");
+        Frames(1);
+        EXPECT_FALSE(isLeft()) << seconds;
+        Wait(4);
+        EXPECT_FALSE(Actor("CHAR_PIBBO").IsWalking());
+        EXPECT_EQ(CellOf("CHAR_PIBBO"), seconds > 1 ? TileIndexer(30, 33) : TileIndexer(28, 29)) << seconds;
+        Scripts().StopIdleEvent();
+        EXPECT_EQ(CellOf("CHAR_PIBBO"), TileIndexer(28, 29));
+    }
+
+    Scripts().StartIdleEvent();
+    Scripts().PlayObjectClickEvent("busy");
+    Frames(5);
+    map->CharacterManager()->SetVisible(false);  // as popups do
+    Wait(0.5);
+    EXPECT_FALSE(isLeft());
 }
 
 TEST_F(MapScripts, BrokenIdleScriptsAreReportedOnce) {

@@ -3,6 +3,7 @@
 #include "data/statics/world/Character.h"
 #include "engine/Isometric.h"
 #include "engine/files/Resources.h"
+#include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/SkeletonData.h"
 #include "world/camera/WorldCameraController.h"
@@ -46,6 +47,24 @@ TEST_F(StoryActions, WaitAsLongAsTheirWorkTakes) {
     };
     for (const auto& [screenplay, seconds] : cases) EXPECT_NEAR(Play(screenplay), seconds + 0.05, 0.1) << screenplay;
     EXPECT_THAT(interface->asked, ElementsAre("picture old_bakery ", "reward M1", "missions", "stage"));
+}
+
+// The times tell a remark from silence.
+TEST_F(StoryActions, NoRemarkComesTwiceInARow) {
+    std::string texts;
+    for (int i = 0; i < 12; ++i) {
+        Begin("pibbo.mutter('A', 'B', 'C')");
+        Frames(1);
+        const std::string text =
+            map->BubbleUITransform()->gameObject->GetComponentsInChildren<Label>().front()->GetText();
+        EXPECT_FALSE(texts.ends_with(text)) << texts;
+        texts += text;
+        GoOn(30);
+    }
+    EXPECT_GT(Play("pibbo.mutter 'D'"), 2);
+    EXPECT_LT(Play("pibbo.mutter 'D'"), 0.1);
+    EXPECT_GT(Play("pibbo.mutter 'D'"), 2);
+    EXPECT_GT(Play("pibbo.feel(1)") + Play("pibbo.feel(1)"), 4);
 }
 
 TEST_F(StoryActions, NoneCanLockTheMap) {

@@ -1,4 +1,8 @@
+#include <map>
+#include <vector>
+
 #include "core/ExtensionMethod.h"
+#include "engine/Single.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -13,7 +17,11 @@
 namespace ScriptEventData {
 namespace {
 
-// Shows a bubble over a character, with one of the text keys of ContentsName, and waits until it has closed.
+// By the remarks to choose from, the one that was made last
+struct LastRemarks : std::map<std::string, std::string> {};
+
+// Shows a bubble over a character, with one of the text keys of ContentsName, and waits until it has closed. No remark
+// is made twice in a row: whoever has only one says nothing every other time.
 class ActorBubble : public BaseScriptEventData, public I_HasActor {
 public:
     void Parse(const ScriptValue& inArg) override {
@@ -21,7 +29,9 @@ public:
         _countType = Convert(inArg, "BubbleCountType", BubbleController::ECharacterBubbleCountType::All);
         _duration = Convert(inArg, "Duration", 0.f);
         ActorName = Convert(inArg, "ActorName", "");
-        const auto keys = Text::Split(Convert(inArg, "ContentsName", ""), ',');
+        _choice = Convert(inArg, "ContentsName", "");
+        auto keys = Text::Split(_choice, ',');
+        if (keys.size() > 1) std::erase(keys, Single<LastRemarks>()[_choice]);
         _contentsName = keys[Random::Int(0, int(keys.size()))];
         _directNext = Convert(inArg, "DirectNext", false);
         _animationName = Convert(inArg, "AnimationName", "");
@@ -37,7 +47,7 @@ public:
     void Play() override {
         const auto actor = StoryMap::Actor(ActorName);
         if (actor && !ExtensionMethod::IsNullOrEmpty(_animationName)) Animate(actor);
-        if (_contentsName == NO_BUBBLE) return OnComplete();
+        if (_contentsName == NO_BUBBLE || IsRepeated()) return OnComplete();
 
         _bubbleUI = StoryMap::Map().BubbleManager()->ShowCharacterBubble(Completion(), ActorName, _type, _countType,
                                                                          Contents(), _duration);
@@ -65,6 +75,13 @@ private:
         return isPicture ? _contentsName : ProjectExtensions::Locale(_contentsName);
     }
 
+    bool IsRepeated() const {
+        std::string& last = Single<LastRemarks>()[_choice];
+        const bool isRepeated = last == _contentsName && _type != BubbleController::ECharacterBubbleType::Emotion;
+        last = isRepeated ? "" : _contentsName;
+        return isRepeated;
+    }
+
     // The animation may outlast the script.
     void Animate(Ref<CharacterObject> actor) const {
         const auto rest = [actor, name = _destinationAnimationName](bool) {
@@ -78,7 +95,7 @@ private:
     BubbleController::ECharacterBubbleType _type{};
     BubbleController::ECharacterBubbleCountType _countType{};
     float _duration = 0;
-    std::string _contentsName, _animationName, _destinationAnimationName;
+    std::string _choice, _contentsName, _animationName, _destinationAnimationName;
     bool _directNext = false;
     ECharacterDirection _direction{};
     int _loopCount = 0;
