@@ -80,7 +80,8 @@ local function cellFor(who, cells)
 end
 
 -- The first of these people who can come walks to the first of the cells {x, y, x, y...} that suits him. Whoever came last
--- time lets the others go first. Gives who it is and his cell, or nothing when nobody can come.
+-- time lets the others go first. Gives who it is and his cell, or nothing when nobody can come. Several who are sent in a
+-- row walk together.
 function whoComes(cells, ...)
     steps.coming = steps.coming or {}
     for _, isLastTurn in ipairs {false, true} do
@@ -89,7 +90,8 @@ function whoComes(cells, ...)
             local x, y = cellFor(who, isAsked and cells or {})
             if x then
                 steps.coming[who.id], cameLast = {x = x, y = y}, who
-                who.walk(x, y)
+                local before, walk = steps[#steps], who.walk(x, y)
+                steps.walk = before and before == steps.walk and together(before, walk) or walk
                 return who, x, y
             end
         end
@@ -144,9 +146,6 @@ function move(id, x, y, seconds)
 end
 function openArea(number) return action("OpenArea", {AreaNumber = number}) end
 function weather(name, time) return aside("UpdateWeather", {WeatherKey = name, TimeKey = time}) end
-function pastime(x, y, script)
-    return aside("UpdateActionPoint", {IndexGrid = cell(x, y), ScriptName = script, EventType = script and "Update" or "Remove"})
-end
 
 -- Props and effects of the bundle instance_objects. They go when the script ends.
 

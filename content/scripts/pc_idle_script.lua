@@ -1,2 +1,2 @@
 -- The player's characters rest for so long before they look for something to do.
-wait(8)
+wait(9)

@@ -27,7 +27,7 @@ namespace ScriptEventData {
 class BaseScriptEventData : public Object {
 public:
     using Ids = std::vector<std::int64_t>;
-    enum class ELeftover { NOTHING, DECORATION, PARTICLES, FOLLOWING_CAMERA, TALK_BOX };
+    enum class ELeftover { NOTHING, DECORATION, PARTICLES, FOLLOWING_CAMERA, TALK_BOX, SOUND };
 
     template <class Kind> static bool AddKind(std::string_view name) {
         return AddKind(name, []() -> Owned<BaseScriptEventData> { return MakeOwned<Kind>(); });
@@ -47,7 +47,8 @@ public:
     // What stays of it in the player's records; it may be asked without having played.
     virtual void Record(ScriptChanges& /*changes*/) const {}
 
-    // What the action has put on the map goes at the end of the run, whether or not it was played.
+    // What the action has put on the map goes at the end of the run, whether or not it was played. A sound only goes
+    // when the run is cut off.
     virtual ELeftover Leftover() const { return ELeftover::NOTHING; }
     virtual void Destroy() {}
 

@@ -176,7 +176,7 @@ void ScriptEvent::Stop(bool bSuccess) {
     const auto callback = std::exchange(_completeEventCallback, nullptr);
     const bool wasPlaying = _isPlaying;
     ResetData();
-    if (wasPlaying) PostProcessing();
+    if (wasPlaying) PostProcessing(!bSuccess);
     if (callback) callback(bSuccess);
 }
 
@@ -188,10 +188,12 @@ ScriptResult ScriptEvent::Fail(const std::string& error, bool showsAlert) {
     return {"Event Error : " + text};
 }
 
-void ScriptEvent::PostProcessing() {
+void ScriptEvent::PostProcessing(bool isCutOff) {
     std::vector<Ref<Action>> makers;
     for (const auto& [id, action] : _actions)
-        if (action->Leftover() != Action::ELeftover::NOTHING) makers.emplace_back(action.get());
+        if (action->Leftover() != Action::ELeftover::NOTHING &&
+            (isCutOff || action->Leftover() != Action::ELeftover::SOUND))
+            makers.emplace_back(action.get());
     std::ranges::sort(makers, {}, [](const auto& action) { return std::pair(action->Leftover(), action->eventId()); });
     for (const Ref<Action>& action : makers)
         if (action) Guarded(*this, "Destroy", [&] { action->Destroy(); });

@@ -64,7 +64,7 @@ private:
     void UpdateActions();
     void OnEachEventComplete(const Action& action);
     void CheckCompleteEvent();
-    void PostProcessing();
+    void PostProcessing(bool isCutOff = false);
     ScriptResult Fail(const std::string& error, bool showsAlert);
 
     static inline int _lastNumber = 0;

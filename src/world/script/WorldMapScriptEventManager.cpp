@@ -293,7 +293,7 @@ bool WorldMapScriptEventManager::ArePCsFree() {
     const auto isHidden = [](const std::string& id) { return !ActorOnMap(id) || ActorOnMap(id)->CurrentAlpha() == 0; };
     const auto isBusy = [this](const std::string& id) { return HasCharacterPlayingEventScirpt(id); };
     if (std::ranges::all_of(_pcNameList, isHidden)) return EndPastime(), false;
-    return std::ranges::none_of(_pcNameList, isBusy);
+    return !IsPlaying(_prevPCScriptName) && std::ranges::none_of(_pcNameList, isBusy);  // a thing may play alone
 }
 
 void WorldMapScriptEventManager::UpdatePCIdleEvent() {

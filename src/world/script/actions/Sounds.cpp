@@ -29,9 +29,18 @@ public:
         const auto parts = Text::Split(soundName, '@');
         if (parts.size() == 2) SoundManager::Instance().Play(parts[0], parts[1], delayMilliseconds);
         else Log::Warning(Text::Format("the sound \"{0}\" is not clip@group", soundName));
+        _isPlayed = true;
         OnComplete();
     }
     void Skip() override { OnComplete(); }
+
+    ELeftover Leftover() const override { return ELeftover::SOUND; }
+    void Destroy() override {
+        if (_isPlayed) SoundManager::Instance().StopClipAtGroup(soundName);
+    }
+
+private:
+    bool _isPlayed = false;
 };
 
 // The map's music from now on.

@@ -43,7 +43,8 @@ static constexpr const char* EVERY_KIND = R"(
     tobble.slide(28, 30, 0.5) tobble.wear "default" tobble.stay(28, 30, "top_left", "work1") tamsin.leave()
     picture "old_bakery" aMomentLater() cutScene("cut_scenes", "OpeningDay")
     action "CheckPoint" action "PopupOpening"
-    camera.to(30, 33) camera.home(30, 33) pastime(30, 27, "fountain_splash")
+    camera.to(30, 33) camera.home(30, 33)
+    action("UpdateActionPoint", {IndexGrid = "30,27", ScriptName = "fountain_splash", EventType = "Update"})
     announce "NEXT" reward "ALL"
 )";
 

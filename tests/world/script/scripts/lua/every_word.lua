@@ -11,7 +11,7 @@ pibbo.stay(30, 30, "left", "work1") pibbo.roam(30, 30)
 camera.to(30, 30) camera.to(pibbo, 2) camera.cut "DOOR" camera.zoom(0.2) camera.shake() camera.home(30, 30)
 fadeOut "A" fadeIn() wait(1)
 build "DOOR" show "MENU" remove "WOOD" buildGroup "TABLES" removeGroup "WEEDS" choose "ROOF"
-toggle "FOUNTAIN" move("BOAT", 20, 20, 2) openArea(2) weather("rain", "night") pastime(30, 30, "fish") pastime(30, 30)
+toggle "FOUNTAIN" move("BOAT", 20, 20, 2) openArea(2) weather("rain", "night")
 prop("A", 30, 30) moveProp("A", 31, 31, 1) removeProp "A"
 effect("A", 30, 30) moveEffect("A", 31, 31, 1) removeEffect "A"
 sound "A" music "A" picture "A" cutScene("A", "B") aMomentLater() announce "A" reward "A"
