@@ -29,9 +29,9 @@ elseif statics.CheckCompleteMission "AREA01_ROOF" then
         pibbo.gesture "surprise1"
     end
     pibbo.mutter("That batch was for practice." "이번 판은 연습이었어.",
-                 "Listen! It doesn't drip any more." "들어 봐! 이제 물이 안 새.",
+                 "Listen! No more drips." "들어 봐! 이제 물이 안 새.",
                  "A dry oven is a happy oven." "오븐은 뽀송해야 행복하지.",
-                 "All it needs now is a pretty face." "이제 앞모습만 예쁘면 돼.")
+                 "Now it needs a pretty face." "이제 앞모습만 예쁘면 돼.")
 else
     if who then
         pibbo.face "top_right"
@@ -45,5 +45,5 @@ else
     pibbo.mutter("That one was only decoration." "저건 그냥 장식이었어.",
                  "Mind the loose planks!" "헐거운 판자 조심해!",
                  "Is that a window or a hole?" "저건 창문이야, 구멍이야?",
-                 "A hundred nails, and it's as good as new." "못 백 개만 박으면 새집이야.")
+                 "A hundred nails, and it's new." "못 백 개만 박으면 새집이야.")
 end

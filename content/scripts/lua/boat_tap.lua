@@ -22,6 +22,6 @@ if who == tobble then
     leaps "leap1"
     tobble.mutter("Twice." "두 번이나.", "There! Again!" "봐! 또 그러잖아!")
 else
-    quenby.mutter("I won't eat you if you don't eat me." "너도 나 먹지 마. 나도 참을게.",
-                  "No lunch today. For either of us." "오늘 점심은 없어. 너도, 나도.")
+    quenby.mutter("Let's not eat each other." "우리 서로 먹지 말자.",
+                  "You're not lunch. Nor am I." "넌 점심 아니야. 나도 아니고.")
 end

@@ -14,5 +14,5 @@ else
     wait(1)
     pibbo.gesture "wave1"
     pibbo.mutter("I won't tell Tobble." "토블한테는 비밀로 할게.",
-                 "Quick, back in! Tobble's coming!" "얼른 들어가! 토블 온다!")
+                 "Back in! Tobble's coming!" "얼른 들어가! 토블 온다!")
 end
