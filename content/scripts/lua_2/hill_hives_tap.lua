@@ -1,5 +1,5 @@
 -- Nobody is at home in the old hives, or hardly anybody. Later one hums, as the note said, and gets an answer.
-local who, x, y = whoComes({39, 30, 39, 29, 39, 31}, tobble, pibbo, quenby)
+local who, x, y = whoComes({39, 31, 38, 30, 39, 29}, tobble, pibbo, quenby)
 if not statics.CheckCompleteMission("HILL_HIVES") then
     sound "Town_Butterfly_Flutter"
     prop("butterfly", 41, 29, "fly1") {SkinName = "blue"}
@@ -14,7 +14,7 @@ if not statics.CheckCompleteMission("HILL_HIVES") then
 end
 if not who then
     sound "EasterEgg_BeesFly"
-    return playProp("bees", 39, 30, "dance1")
+    return playProp("bees", 39, 31, "dance1")
 end
 who.face "bottom_right"
 who.gesture "talk1"
@@ -25,4 +25,4 @@ wendel.mutter("Um." "음.", "Um, um." "음, 음.") {Duration = 1}
 wait(0.4)
 who.gesture "happy1"
 who.mutter("We had a lovely talk." "얘기가 참 잘 통해.",
-           "We hardly need words." "우린 말이 필요 없는 사이야.")
+           "We hardly need words." "말이 필요 없는 사이지.")
