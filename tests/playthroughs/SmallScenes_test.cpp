@@ -31,7 +31,7 @@
 
 namespace {
 
-// The small scenes of both towns, as each mission finds them. To film some, with whoever stands beside the thing:
+// The small scenes of all worlds, as each mission finds them. To film some, with whoever stands beside the thing:
 //
 //   PICTURES=FOLDER SCENE=boat_tap WHO=TOBBLE LANGUAGE=ko build/test/tests --gtest_filter='*SmallScenes*/AREA02_LIGHT'
 //
@@ -57,10 +57,10 @@ protected:
         constexpr const char* LAST_OF_QUAY = "AREA02_FINISHED";
         HavePlayed(12, FIRST_MISSION);
         StartGame();
-        if (mission.starts_with("HILL_")) {
+        if (const auto world = WorldOf(mission); world != GameConfig::world_1) {
             GoToJustBefore(LAST_OF_QUAY);
             Server::Instance().mission_clear({}, LAST_OF_QUAY, false, false);
-            GameConfig::SetWorldMapInfo(GameConfig::world_2, {});
+            GameConfig::SetWorldMapInfo(world, {});
             Wait(1);
             StartGame();
         }
@@ -71,6 +71,11 @@ protected:
             if (const auto next = Sight::Find(Sight::Buttons(), "BTN_next")) Tap(*next);
             return IsLive() && Sight::TopPopup().empty();
         })) << Sight::Describe();
+    }
+    static GameConfig::EWorldInfo WorldOf(const std::string& mission) {
+        if (mission.starts_with("HILL_")) return GameConfig::world_2;
+        if (mission.starts_with("SANDBAR_")) return GameConfig::summer_19;
+        return mission.starts_with("WOOD_") ? GameConfig::halloween_19 : GameConfig::world_1;
     }
     static void GoToJustBefore(const std::string& mission) {
         const WaitForAnswer isReset;
@@ -175,7 +180,8 @@ TEST_P(SmallScenes, LeaveNothingWheneverTheyEnd) {
 INSTANTIATE_TEST_SUITE_P(Before, SmallScenes,
                          testing::Values("AREA01_DOOR", "AREA01_TEAROOM", "AREA02_PATH", "AREA02_MILL", "AREA02_LIGHT",
                                          "AREA02_FINISHED", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_BENCH",
-                                         "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED"),
+                                         "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED", "SANDBAR_STALL", "SANDBAR_FRAME",
+                                         "WOOD_GATE", "WOOD_CHAIR"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace
