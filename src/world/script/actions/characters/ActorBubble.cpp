@@ -20,8 +20,8 @@ namespace {
 // By the remarks to choose from, the one that was made last
 struct LastRemarks : std::map<std::string, std::string> {};
 
-// Shows a bubble over a character, with one of the text keys of ContentsName, and waits until it has closed. No remark
-// is made twice in a row: whoever has only one says nothing every other time.
+// Shows a bubble over a character, with one of the text keys of ContentsName, and waits until it has closed. Where
+// there are several, none comes twice in a row.
 class ActorBubble : public BaseScriptEventData, public I_HasActor {
 public:
     void Parse(const ScriptValue& inArg) override {
@@ -47,8 +47,9 @@ public:
     void Play() override {
         const auto actor = StoryMap::Actor(ActorName);
         if (actor && !ExtensionMethod::IsNullOrEmpty(_animationName)) Animate(actor);
-        if (_contentsName == NO_BUBBLE || IsRepeated()) return OnComplete();
+        if (_contentsName == NO_BUBBLE) return OnComplete();
 
+        Single<LastRemarks>()[_choice] = _contentsName;
         _bubbleUI = StoryMap::Map().BubbleManager()->ShowCharacterBubble(Completion(), ActorName, _type, _countType,
                                                                          Contents(), _duration);
         const bool closesByItself = _bubbleUI && _duration > 0;
@@ -73,13 +74,6 @@ private:
         const bool isPicture =
             _type == BubbleController::ECharacterBubbleType::Emotion && Text::ParseInt(_contentsName);
         return isPicture ? _contentsName : ProjectExtensions::Locale(_contentsName);
-    }
-
-    bool IsRepeated() const {
-        std::string& last = Single<LastRemarks>()[_choice];
-        const bool isRepeated = last == _contentsName && _type != BubbleController::ECharacterBubbleType::Emotion;
-        last = isRepeated ? "" : _contentsName;
-        return isRepeated;
     }
 
     // The animation may outlast the script.
