@@ -1,5 +1,6 @@
 #include "events/quillon/QuillonTutorial.h"
 
+#include "engine/Time.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/RectTransform.h"
@@ -22,11 +23,14 @@ Routine QuillonTutorial::Co_Show(Ref<UIBookmarkQuillon> bookmark) {
     const auto canvas = GetComponent<Canvas>();
     canvas->SetSortingLayer(popup->sortingLayerName());
     canvas->sortingOrder = popup->sortingOrder() + ABOVE_BOOKMARKS;
-    PointAt(*bookmark);
     Fading::Show(*gameObject);
-    co_await Seconds(0.4);
+    for (double shown = 0; shown < 0.4 && bookmark; shown += Time::delta) {  // the bookmark is still sliding in
+        PointAt(*bookmark);
+        co_await NextFrame();
+    }
     co_await Co_SetQuillonTuto(bookmark, 1);
     co_await Co_SetQuillonTuto(bookmark, 2);
+    Fading::Hide(*RT_quillonTuto2->gameObject);  // the light stays on the bookmark until its new errand is there
 }
 
 void QuillonTutorial::PointAt(const UIBookmarkQuillon& bookmark) {
@@ -37,7 +41,6 @@ void QuillonTutorial::PointAt(const UIBookmarkQuillon& bookmark) {
     follow(*BTN_quillonTutoConfirm->transform, *bookmark.maskPosition2);
 }
 
-// The bookmark may still be sliding in.
 Routine QuillonTutorial::Co_SetQuillonTuto(Ref<UIBookmarkQuillon> bookmark, int step) {
     quillonTutorialStep = step;
     Fading::Set(*RT_quillonTuto1->gameObject, step == 1);

@@ -148,15 +148,18 @@ TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
     ArriveAndMeetHim();
     OpenStart(false);
     ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("RT_quillonMaskingImage")); }));
-    const Vector3 light = GameObject::Find("RT_quillonMaskingImage")->transform->Position(),
-                  card = GameObject::FindComponent<UIBookmarkQuillon>()->maskPosition1->Position();
-    EXPECT_LT(std::abs(light.x - card.x) + std::abs(light.y - card.y), 1) << "it fell on the goals at first";
+    Transform& card = *Bookmark()->maskPosition1;
+    card.SetPosition(card.Position() + Vector3{0, 100, 0});  // it may still be sliding in
+    Frames(2);
+    const Vector3 light = GameObject::Find("RT_quillonMaskingImage")->transform->Position();
+    EXPECT_LT(std::abs(light.x - card.Position().x) + std::abs(light.y - card.Position().y), 1) << "it falls beside it";
     ASSERT_TRUE(WaitUntil([] { return QuestId() == "10001"; }));
     for (const char* step : {"BTN_quillonTutoDimmed", "BTN_quillonTutoConfirm"}) {
         Wait(3);
         Picture(step);
         Press(step);
     }
+    EXPECT_TRUE(WaitUntil([] { return !GameObject::Find("RT_quillonTuto2"); }, 0.5)) << "it asks for what is done";
     ASSERT_TRUE(WaitUntil([] { return QuestId() == "10002"; })) << "the second step brings the real first quest";
     Wait(4);
     Picture("quest");
