@@ -109,7 +109,9 @@ class Tutorial:
             page = {"title_id": self._text(words), "desc_text_id": self._text(below.pop("says")),
                     "button_text_id": self._text(below.pop("button")), "type": int("picture" not in below),
                     "image_path": below.pop("picture", [""])[0]}
-            self.json["scene_datas"].append({"image_tuto_popup": page})
+            scenes = self.json["scene_datas"]
+            is_dark = bool(scenes) and scenes[-1].get("dimmed_required", False)     # it opens in the others' darkness
+            scenes.append({"image_tuto_popup": page, "dimmed_required": is_dark, "is_connected_dimmed": True})
         else:
             self._scene(head, words, below)
         if below:

@@ -476,6 +476,17 @@ TEST_F(Tutorials, TheLessonStaysDarkAfterABadAim) {
     EXPECT_FALSE(WaitUntil([&] { return darkness->color.a < 0.7f; }, 0.5));
 }
 
+TEST_F(Tutorials, TheLessonStaysDarkAfterAPage) {
+    BeginWritten(8);
+    ASSERT_TRUE(Listens());
+    ASSERT_NO_FATAL_FAILURE(Follow());
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupInGameImageTuto"; }, 3));
+    Wait(1);
+    Press("BTN_start");
+    const auto darkness = GameObject::Find("dimmedImage")->GetComponent<Image>();
+    EXPECT_FALSE(WaitUntil([&] { return darkness->color.a < 0.7f; }, 1));
+}
+
 class WrittenTutorials : public Tutorials, public testing::WithParamInterface<int> {};
 
 // SEED=n in the environment tries other falling blocks.
