@@ -6,7 +6,7 @@ local who = not isCaptainHere and whoComes({25, 34, 27, 35, 25, 33}, quenby, tob
 gull "land1"
 if isCaptainHere then
     meanwhile(gull "idle1")
-    ferrow.mutter("Wind from the west." "서풍이군.", "The tide is late." "물때가 늦는군.")
+    ferrow.mutter("Rain by evening." "저녁엔 비가 오겠군.", "Fog. I can smell it." "안개 냄새가 나는군.")
     ferrow.mutter("He agrees." "저 녀석도 그렇다는군.", "He always says that." "저 녀석은 늘 저 소리지.")
 elseif who then
     meanwhile(gull "idle1")

@@ -8,6 +8,7 @@ end
 who.gesture "work1"
 meanwhile(together(playProp("morsel", x, y, "toss1") {SkinName = "coin"}, moveProp("morsel", 29.7, 27.3, 0.7)),
           effect("plop", 29.7, 27.3)(inWater), sound "Quay_Plop")
+wait(0.7)
 if who == pibbo then
     pibbo.mutter("A bigger oven, please!" "더 큰 오븐을 주세요!",
                  "A bun as big as me, please!" "저만큼 큰 빵을 주세요!")

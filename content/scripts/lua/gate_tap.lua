@@ -7,7 +7,7 @@ if not statics.CheckCompleteMission "AREA02_PATH" then
     wait(0.9)
     sound "EasterEgg_LeavesRustle"
     who.gesture "surprise1"
-    return who.mutter("It started it!" "쟤가 먼저 찔렀어!", "So many thistles. One glove." "엉겅퀴는 많고, 장갑은 한 짝.")
+    return who.mutter("That thistle started it!" "엉겅퀴가 먼저 찔렀어!", "So many thistles. One glove." "엉겅퀴는 많고, 장갑은 한 짝.")
 end
 local who = whoComes({41, 31, 40, 31, 37, 31}, tobble, pibbo, quenby)
 meanwhile(together(playProp("shopping_hedgehog", 37.4, 29.4, "trot1"),

@@ -1,5 +1,5 @@
 -- A butterfly looks for a flower, and Quenby for lunch.
-local who, x, y = whoComes({29, 34, 29, 36, 29, 35, 28, 35}, pibbo, quenby, tobble)
+local who, x, y = whoComes({29, 34, 29, 36, 29, 35}, pibbo, quenby, tobble)
 if who == quenby then
     quenby.face "bottom_right"
     sound "EasterEgg_LeavesRustle"

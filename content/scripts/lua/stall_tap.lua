@@ -1,6 +1,6 @@
 -- Fruit looks at fruit.
 local berry = whoComes({33, 27, 33, 28}, pibbo)
-local buyer, x, y = whoComes({32, 28, 32, 29, 31, 29, 33, 27}, quenby, tobble)
+local buyer, x, y = whoComes({32, 28, 32, 29, 33, 27}, quenby, tobble)
 if berry and buyer == quenby then
     quenby.face "bottom_right"
     quenby.gesture("greedy1", 2)
