@@ -187,14 +187,21 @@ TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
 TEST_F(Bubbles, SpeechKeepsClearOfTheBannersOnBothSides) {
     const auto bubble = Say("CHAR_PIBBO", "It smells of cinnamon.");
     const Vector2 speaker = pibbo->transform->Position();
+    const auto camera = WorldCameraController::Instance();
+    camera->SetCameraPosition(speaker.x + 100, speaker.y);
+    Wait(0.5);
+    const float pixels = (568 - WindowPoint(speaker).x) / 100, width = bubble->ScreenRect().width;
     for (const bool isLeft : {true, false}) {
         const char* plan = isLeft ? "Banner:  anchor=left  pos=52,0  size=84,640\n  BubbleGuard  type=side\n"
                                   : "Banner:  anchor=right  pos=-52,0  size=84,640\n  BubbleGuard  type=side\n";
         const auto banner = Template::FromText("Banner", plan)->Instantiate(map->BubbleUITransform().Get());
-        WorldCameraController::Instance()->SetCameraPosition(speaker.x + (isLeft ? 1200 : -1200), speaker.y);
-        Wait(0.5);
-        const Rect area = bubble->ScreenRect();
-        EXPECT_NEAR(isLeft ? area.x : 1136 - area.Right(), 94, 0.1);
+        for (const float distance : {1200.0f, (568 - 52) / pixels}) {  // off the screen, and behind the banner
+            camera->SetCameraPosition(speaker.x + (isLeft ? distance : -distance), speaker.y);
+            Wait(0.5);
+            const Rect area = bubble->ScreenRect();
+            EXPECT_NEAR(isLeft ? area.x : 1136 - area.Right(), 94, 0.1);
+            EXPECT_GT(area.width, width + 20) << "the speaker's face is beside the words";
+        }
         banner->SetActive(false);
     }
 }

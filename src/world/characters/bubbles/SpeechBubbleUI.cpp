@@ -49,7 +49,7 @@ void SpeechBubbleUI::FixBalloonSize() {
 
 void SpeechBubbleUI::Updater(Vector3) {
     if (!_character) return;
-    ShowFace(!CameraUtil::IsWorldPositionInScreen(_character->balloonPosition(), 0));
+    ShowFace(!CameraUtil::IsWorldPositionInScreen(_character->balloonPosition(), 0) || IsSpeakerBehindBanner());
     SetPosition(_character->balloonPosition());
     if (const auto group = GetComponent<CanvasGroup>()) {
         group->alpha = _character->CurrentAlpha();
@@ -80,6 +80,15 @@ void SpeechBubbleUI::RiseAboveOthers() {
         if (area.x < high.x && low.x < area.Right() && area.y < high.y && low.y < area.Top())
             Shift({0, high.y - area.y});
     }
+}
+
+// The words then stand beside the banners, often far from whoever says them.
+bool SpeechBubbleUI::IsSpeakerBehindBanner() const {
+    const Vector2 pixel = CameraUtil::Camera()->WorldToScreen(_character->balloonPosition());
+    return std::ranges::any_of(WorldMapManager::Instance()->BubbleGuards(), [pixel](const Ref<BubbleGuard>& guard) {
+        return guard && guard->CheckCollision(pixel.y, pixel.y, pixel.x, pixel.x) &&
+               (guard->Type() == BubbleGuard::EType::LEFT || guard->Type() == BubbleGuard::EType::RIGHT);
+    });
 }
 
 void SpeechBubbleUI::KeepOnScreen() {

@@ -29,6 +29,7 @@ private:
     void FixBalloonSize();
     void ShowFace(bool isShown);
     void RiseAboveOthers();
+    bool IsSpeakerBehindBanner() const;
     void KeepOnScreen();
     void PointTail();
     void Shift(Vector2 pixels);
