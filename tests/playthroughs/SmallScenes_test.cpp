@@ -39,6 +39,7 @@ namespace {
 class SmallScenes : public OnTheMap, public testing::WithParamInterface<const char*> {
 protected:
     static constexpr double LONG_FRAME = 0.1;
+    static constexpr const char *LAST_OF_HILL = "HILL_FINISHED", *AFTER_ALL = "HILL_AFTER_ALL";
     static constexpr const char* FRIENDS[] = {"PIBBO", "TOBBLE", "QUENBY"};
 
     SmallScenes() {
@@ -64,7 +65,8 @@ protected:
             Wait(1);
             StartGame();
         }
-        GoToJustBefore(mission);
+        GoToJustBefore(mission == AFTER_ALL ? LAST_OF_HILL : mission);
+        if (mission == AFTER_ALL) Server::Instance().mission_clear({}, LAST_OF_HILL, false, false);
         if (WantsPictures()) OpenWindow();
         StartGame();
         ASSERT_TRUE(WaitUntil([] {
@@ -180,8 +182,8 @@ TEST_P(SmallScenes, LeaveNothingWheneverTheyEnd) {
 INSTANTIATE_TEST_SUITE_P(Before, SmallScenes,
                          testing::Values("AREA01_DOOR", "AREA01_TEAROOM", "AREA02_PATH", "AREA02_MILL", "AREA02_LIGHT",
                                          "AREA02_FINISHED", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_BENCH",
-                                         "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED", "SANDBAR_STALL", "SANDBAR_FRAME",
-                                         "WOOD_GATE", "WOOD_CHAIR"),
+                                         "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED", "HILL_AFTER_ALL", "SANDBAR_STALL",
+                                         "SANDBAR_FRAME", "WOOD_GATE", "WOOD_CHAIR"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace
