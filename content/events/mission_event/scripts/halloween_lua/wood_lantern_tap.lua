@@ -1,5 +1,5 @@
 -- Tobble looks after the pumpkins, on either side of the gate.
-local who, x, y = whoComes({32, 51, 31, 50, 42, 45, 42, 44}, tobble)
+local who, x, y = whoComes({32, 51, 31, 50, 44, 42, 43, 42}, tobble)
 if not who then return end
 tobble.face "bottom_right"
 meanwhile(playProp("hedgehog", x + 1.5, y - 1, "idle1"))

@@ -15,5 +15,5 @@ ferrow "Somebody has given my pumpkin a hat. It may stay." "누가 내 호박에
 tamsin.happy "I have counted the chairs, dears. Eight, and one for luck." "의자를 세어 뒀단다. 여덟, 그리고 행운을 부르는 하나 더."
 if hasMetPipwick() then pipwick.cheer "Announcing: boo! Sorry. Was that too much?" "알립니다! 왁! 죄송해요. 너무했나요?" end
 pibbo.cheer "Then let's make the whole wood smell of soup!" "그럼 온 숲에 수프 냄새를 풍겨 볼까!"
-together(camera.to(46, 46, 2), camera.zoom(0.8, 2))
+together(camera.to(46, 46, 2), camera.zoom(0.8, 2), settle(wendel, 49, 41, "bottom_left"))
 camera.home(46, 46)

@@ -11,4 +11,4 @@ playProp("keepsake", x + 0.5, y - 1, "appear1") {SkinName = "screw"}
 prop("keepsake", x + 0.5, y - 1) {SkinName = "screw"}
 quenby.gesture "surprise1"
 quenby.mutter("A screw! Who built the sea?" "나사다! 바다는 누가 조립했지?",
-              "Left over! And the sea still works." "남은 나사다! 그래도 바다는 잘 돌아가네.")
+              "Left over! The sea still works." "나사가 남네! 바다는 멀쩡한데.")

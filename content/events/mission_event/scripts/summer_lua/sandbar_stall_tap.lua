@@ -4,7 +4,7 @@ if not who then return end
 pibbo.face "bottom_left"
 pibbo.gesture "greedy1"
 wait(0.8)
-prop("keepsake", x - 0.2, y - 0.2) {SkinName = "spoon", DetailPosition = "-8,-18,0"}
+prop("keepsake", x - 0.2, y - 0.2, "stuck1") {SkinName = "spoon", DetailPosition = "-8,-30,0"}
 sound "Story_Bump"
 pibbo.gesture("surprise1", 2)
 pibbo.mutter("Fe fpoon! Again!" "또 후까라기야!", "Juft one lick, I faid." "항 입만 머그려고 해써.")
