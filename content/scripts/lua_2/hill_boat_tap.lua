@@ -1,5 +1,5 @@
 -- On the hill one pays with pebbles, and the lake is more generous than the captain.
-local who, x, y = whoComes({21, 28, 21, 27, 21, 26}, pibbo, quenby, tobble)
+local who, x, y = whoComes({21, 27, 21, 28, 21, 26}, pibbo, quenby, tobble)
 if not who then
     sound "Hill_Lake_Answers"
     return effect("splash", 17, 28), wait(1)

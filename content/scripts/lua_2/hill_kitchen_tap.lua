@@ -8,7 +8,7 @@ if not statics.CheckCompleteMission("HILL_KITCHEN") then
     end
     sound "Hill_Sneeze"
     wait(0.4)
-    effect("dust", 33.4, 35.6) {DetailPosition = "0,36,0"}
+    effect("dust", 33.4, 35.6) {DetailPosition = "-20,44,0"}
     if not who then return wait(1) end
     who.gesture "surprise1"
     wait(1.2)
