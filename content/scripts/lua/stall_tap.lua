@@ -1,6 +1,6 @@
 -- Fruit looks at fruit.
 local berry = whoComes({33, 27, 33, 28}, pibbo)
-local buyer, x, y = whoComes({32, 28, 32, 29, 33, 27}, quenby, tobble)
+local buyer = whoComes({33, 27, 32, 28, 32, 29}, quenby) or not berry and whoComes({33, 27}, tobble)
 if berry and buyer == quenby then
     quenby.face "bottom_right"
     quenby.gesture("greedy1", 2)
@@ -10,8 +10,7 @@ if berry and buyer == quenby then
     return pibbo.mutter("I'm not for sale!" "나 파는 거 아니야!", "Quenby! It's me!" "퀸비! 나야, 나!")
 end
 sound "Quay_Pop"
-together(playProp("morsel", 34, 26.6, "roll1") {SkinName = "apple"},
-         moveProp("morsel", buyer and x + 0.6 or 33.4, buyer and y - 0.6 or 26, 0.8))
+together(playProp("morsel", 34, 26.6, "roll1") {SkinName = "apple"}, moveProp("morsel", 33.4, 26, 0.8))
 if buyer == quenby then
     quenby.gesture "idle2"
     wait(2)
