@@ -2,7 +2,7 @@
 local function gull(animation) return playProp("gull", 25.6, 35.6, animation) {DetailPosition = "0,30,0"} end
 local captain = statics.GetCharacterCurrentPosById(ferrow.id)
 local isCaptainHere = statics.CheckActorEnabled(ferrow.id) and captain.x == 26 and captain.y == 34
-local who = not isCaptainHere and whoComes({25, 34, 27, 35, 25, 33}, quenby, tobble, pibbo)
+local who = not isCaptainHere and whoComes({27, 35, 25, 33, 25, 34}, quenby, tobble, pibbo)
 gull "land1"
 if isCaptainHere then
     meanwhile(gull "idle1")
@@ -11,5 +11,6 @@ if isCaptainHere then
 elseif who then
     meanwhile(gull "idle1")
     who.muse()
+    who.gesture "surprise1"
 end
 gull "away1"
