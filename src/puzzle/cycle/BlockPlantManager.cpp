@@ -132,7 +132,8 @@ static Routine Co_ComeIntoView(Ref<Block> block) {
         Ref<CanvasGroup> group;
         ~Fading() { GameObject::Destroy(Ref<Component>(group)); }
     };
-    const Fading fading{block->AddComponent<CanvasGroup>()};
+    // One of its own: a block that its pool gives out again in the same frame still has the last one.
+    const Fading fading{block->gameObject->AddComponent<CanvasGroup>()};
     const Vector2 start = block->transform->LocalPosition();
     for (float way = 0; way < UNSEEN_WAY + WAY_INTO_VIEW && !block->IsRemoving(); co_await NextFrame()) {
         way = (Vector2(block->transform->LocalPosition()) - start).Length();

@@ -103,6 +103,24 @@ TEST_F(Plants, LetBlocksComeIntoViewOnTheirWayIn) {
     }
 }
 
+// Its pool may give a block out again in the same frame.
+TEST_F(Plants, LetAReusedBlockComeIntoViewAnew) {
+    StageData stage = Board::Read(STAGE);
+    stage.RemoveBlockPlantDataAt(1003);
+    stage.AddBlockPlantData(Data({EBlockType::HONEY_LV_3}));
+    const Board board(stage);
+    const Ref<Block> block = BlockPlantManager::it().CreateNewBlock(1003, 3);
+    Frames(2);
+    InGameObjectPoolManager::it().PushBlock(block, 0);
+    ASSERT_EQ(BlockPlantManager::it().CreateNewBlock(1003, 3), block);
+    Frames(2);
+    ASSERT_TRUE(block->GetComponent<CanvasGroup>());
+    EXPECT_EQ(block->GetComponent<CanvasGroup>()->alpha, 0);
+    block->transform->SetLocalPosition(block->transform->LocalPosition() - Vector3(0, 66, 0));
+    Frames(2);
+    EXPECT_FALSE(block->GetComponent<CanvasGroup>());
+}
+
 class LimitedBlocks : public Plants {
 protected:
     static constexpr int HONEY = EBlockType::HONEY_LV_1, STRONGEST_HONEY = EBlockType::HONEY_LV_3;
