@@ -35,12 +35,13 @@ namespace {
 //
 //   PICTURES=FOLDER SCENE=boat_tap WHO=TOBBLE LANGUAGE=ko build/test/tests --gtest_filter='*SmallScenes*/AREA02_LIGHT'
 //
-// SCENE is a part of the names, WHO of an id. Without LANGUAGE they speak English, and ZOOM=0 shows them from near by.
+// SCENE is a part of the names, WHO of an id or ALL. Without LANGUAGE they speak English, and ZOOM=0 shows them from
+// near by.
 class SmallScenes : public OnTheMap, public testing::WithParamInterface<const char*> {
 protected:
     static constexpr double LONG_FRAME = 0.1;
     static constexpr const char *LAST_OF_HILL = "HILL_FINISHED", *AFTER_ALL = "HILL_AFTER_ALL";
-    static constexpr const char* FRIENDS[] = {"PIBBO", "TOBBLE", "QUENBY"};
+    static constexpr const char* FRIENDS[] = {"PIBBO", "TOBBLE", "QUENBY", "ALL"};
 
     SmallScenes() {
         serverOptions.tables.Remove("mission");
@@ -95,17 +96,22 @@ protected:
         return stages;
     }
 
-    // Only this friend is there, beside the thing.
+    // Only this friend is there, beside the thing. Or all are, where the story has left them.
     static bool Invite(const std::string& who, const WorldObject& thing) {
         bool isThere = false;
         for (const auto& [id, one] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
             if (!id.starts_with("CHAR_") || !one || one->fixedStatus) continue;
-            const bool isInvited = Text::Contains(id, who);
+            const bool isInvited = who == "ALL" || Text::Contains(id, who);
             one->SetActive(isInvited);
             one->SetCurrentAlpha(isInvited);
             if (!isInvited) continue;
-            one->SetTo(ExtensionMethod::ConvertToIsoPosition(thing.MapObjectData()->DestPosition), {});
+            if (who != "ALL")
+                one->SetTo(ExtensionMethod::ConvertToIsoPosition(thing.MapObjectData()->DestPosition), {});
             isThere = true;
+        }
+        if (who == "ALL") {
+            WorldMapManager::Instance()->ResetCharacters();
+            Wait(0.5);  // they fade in
         }
         return isThere;
     }
