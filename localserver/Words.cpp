@@ -13,7 +13,7 @@ static constexpr int MOST_NAME_BYTES = 24;
 static constexpr int MOST_TEXT_BYTES = 60;
 static constexpr int MOST_CHAT_CHARACTERS = 60;
 
-// Digits, and the letters of the alphabets that the game's font has.
+// Digits, the letters of the alphabets that the game's font has, and "|", as the game allows them.
 static bool IsNameCharacter(char32_t c) {
     constexpr std::pair<char32_t, char32_t> RANGES[] = {
         {'0', '9'},       {'A', 'Z'},       {'a', 'z'},       {'|', '|'},       {0x00C0, 0x00FF},
@@ -27,10 +27,14 @@ static std::string LettersOnly(std::string_view text) {
     return Text::FromCharacters(letters);
 }
 
+// An empty word, and one that begins like a search pattern, are slips in the table: the first would be found in every
+// text, the second in the stars that take its place.
 static std::vector<std::string> BadWords(const Tables& tables, std::string_view table, std::string_view purpose) {
     std::vector<std::string> words;
-    for (const Json row : tables.Rows(table).Items())
-        if (row[purpose].AsInt() == 1) words.push_back(Text::ToLower(row["word"].View()));
+    for (const Json row : tables.Rows(table).Items()) {
+        const std::string word = Text::ToLower(row["word"].View());
+        if (row[purpose].AsInt() == 1 && !word.empty() && word.find_first_of("+*()?!") != 0) words.push_back(word);
+    }
     return words;
 }
 

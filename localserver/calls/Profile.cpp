@@ -3,6 +3,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
+#include "localserver/Team.h"
 
 namespace Local {
 
@@ -23,6 +24,11 @@ void UpdateProfile(Call& call) {
             profile.Set(field, text.size() > LONGEST_ADDRESS ? "" : text);
         }
     call.Put("user_profile", profile);
+
+    Member member = Member::Of(call, call.Caller().userId);
+    if (!member.showsPicture) return;
+    member.picture = profile["img_url"].AsText();
+    member.Save(call);
 }
 
 void UpdateAge(Call& call) {

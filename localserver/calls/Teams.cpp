@@ -81,7 +81,7 @@ void ReadNews(Call& call) {
 void TurnNewsOff(Call& call) {
     const std::string flag = call.Text("flag");
     if (flag == NEW_APPLICANT || flag == NEW_REQUEST)
-        call.Caller().Write(SEEN, call.Caller().Collection(SEEN).Set(flag, call.Milliseconds() + 1000));
+        call.Caller().Write(SEEN, call.Caller().Collection(SEEN).Set(flag, call.Milliseconds()));
     SendNews(call);
 }
 

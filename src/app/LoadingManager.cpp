@@ -223,7 +223,7 @@ void LoadingManager::Dress(bool skipAnim) {
 }
 
 void LoadingManager::ShowPictureOfTheDay() {
-    IMG_BackGround->sprite = Resources::Load<Sprite>(LoadingPicture::IsDaytime() ? "bg_day" : "bg_night");
+    IMG_BackGround->sprite = LoadingPicture::Background();
     const LoadingPicture chosen = LoadingPicture::Choose();
     IMG_picture->sprite = chosen.sprite;
     _textDescription->SetText(chosen.tip);

@@ -9,7 +9,6 @@ inline double real = 0;    // seconds since the start, never scaled, suspension 
 inline double scene = 0;   // scaled seconds since the scene was loaded
 inline long frame = 0;
 inline double scale = 1;  // 0 freezes the game, 3 or 10 is the fast forward
-inline constexpr double fixedStep = 0.02;
 
 inline constexpr double LONGEST_FRAME = 1.0 / 3;  // a stall counts as this much game time
 

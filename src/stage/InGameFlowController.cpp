@@ -100,7 +100,7 @@ void InGameFlowController::Shuffle() {
 
 void InGameFlowController::OnOneFlowCompleted() {
     InGameTutoManager& tutorial = InGameTutoManager::it();
-    if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::ONE_CYCLE_COMPLETED);
+    tutorial.SetStatus(EIngameTutoStatus::ONE_CYCLE_COMPLETED);
     if (BlockBoardManager::it().HintFinder().HintRequired()) LayerManager::it().EffectLayer()->StartHint();
     InGameController::Instance().Touch()->SetIsTouchable(true);
     if (tutorial.HasTutorialAt(InGameController::Instance().TurnCounter()->RemainTurn())) tutorial.ShowTutorial();

@@ -31,9 +31,7 @@
 
 static InGameController& Stage() { return InGameController::Instance(); }
 
-static void TellTutorial(EIngameTutoStatus status) {
-    if (InGameTutoManager::it().IsPlaying()) InGameTutoManager::it().SetStatus(status);
-}
+static void TellTutorial(EIngameTutoStatus status) { InGameTutoManager::it().SetStatus(status); }
 
 void InGameTouchController::Clear() { _touch.Clear(); }
 

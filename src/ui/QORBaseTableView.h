@@ -91,5 +91,5 @@ private:
 
     std::vector<Ref<QORBaseTableViewCell>> _cellPool;  // with gaps
     Vector2 _contentPosition;                          // a frame ago
-    bool _hasComplained = false;                       // the warning about a missing template cell was logged
+    bool _hasComplained = false;                       // an error has told what it lacks
 };

@@ -66,6 +66,16 @@ TEST_F(ServedTeams, AnOpenTeamTakesAPlayerInAndAClosedOneAsksItsLeader) {
     EXPECT_EQ(ErrorOf(Join(ben, "99")), 1004);
 }
 
+// Whoever has just linked an account may join before the server has its picture.
+TEST_F(ServedTeams, OnlyWhoeverShowsTheirPictureIsSeenWithTheLatest) {
+    for (WireClient* client : {&anna, &ben}) {
+        const bool showsIt = client == &anna;
+        client->Call("team/jointeam", {{"team_id", "1"}, {"nickname", "Pip"}, {"img_id", showsIt ? "1" : "0"}});
+        client->Call("userprofile/update", {{"name", "Pip"}, {"img_url", "pip.png"}, {"img_visible", "1"}});
+        EXPECT_EQ(client->Call("team")["my_team_user_info"]["img_url"].AsText(), showsIt ? "pip.png" : "");
+    }
+}
+
 TEST_F(ServedTeams, WhoHasLeftWaitsButARequestCostsNoTime) {
     Join(anna, "1");
     const Json left = anna.Call("team/withdrawteam", {{"team_id", "1"}});
@@ -227,6 +237,19 @@ TEST_F(ServedTeams, PlayersAndNeighboursTalk) {
     EXPECT_LE(Chat(anna, "1").Count(), before + 1 + 8 + 3);
 }
 
+// The game leaves such rows out as well.
+TEST_F(ServedTeams, ASlipInTheTableOfBadWordsForbidsNothing) {
+    ServeTable("hard_word_filter", R"([{"id": 1, "word": "", "check_name": 1, "check_content": 1},
+                                       {"id": 2, "word": "*", "check_name": 1, "check_content": 1},
+                                       {"id": 3, "word": "mud", "check_name": 1, "check_content": 1}])");
+    EXPECT_FALSE(Join(anna, "1").Has("error"));
+    const Json sent =
+        anna.Call("teamchat/chat", {{"team_id", "1"}, {"type", "2"}, {"content", "Mud *again*"}, {"last_id", "0"}});
+    std::string newest;
+    for (const auto& [id, line] : sent["team_chat_info_set"].Members()) newest = line["content"].AsText();
+    EXPECT_EQ(newest, "*** *again*");
+}
+
 TEST_F(ServedTeams, AskingForHelpBringsFiveHeartsInThreeHours) {
     Join(anna, "1");
     const Json asked = anna.Call("teamchat/askhelp", {{"team_id", "1"}});
@@ -276,6 +299,21 @@ TEST_F(ServedTeams, ADayInTheTeamBeginsWithAGreetingAndARequest) {
     const Json helps = anna.Call("teamchat/helpteam", {{"team_id", "2"}, {"is_new", "True"}})["team_help_info_set"];
     ASSERT_EQ(helps.Count(), 1);
     EXPECT_NE(helps[0]["slot5"].AsText(), "");
+}
+
+TEST_F(ServedTeams, WhoeverAsksRightAfterTheNewsWereSeenIsNews) {
+    const std::string id = Found(anna, "Crumbs", "0")["my_team_info"]["id"].AsText();
+    const auto isNews = [this](const char* kind) { return anna.Call("team/notice")["team_notice"][kind].AsInt() == 1; };
+    anna.Call("team/noticeoff", {{"flag", "team_notice_join"}});
+    Later(TimeSpan::FromSeconds(0.1));
+    Join(ben, id);
+    EXPECT_TRUE(isNews("team_notice_join"));
+
+    anna.Call("team/memberapproval", {{"team_id", id}, {"tgt_user_id", ben.userId}});
+    anna.Call("team/noticeoff", {{"flag", "team_notice_heart"}});
+    Later(TimeSpan::FromSeconds(0.1));
+    ben.Call("teamchat/askhelp", {{"team_id", id}});
+    EXPECT_TRUE(isNews("team_notice_heart"));
 }
 
 TEST_F(ServedTeams, TheTeamHasMoreToSayThanHello) {

@@ -33,7 +33,8 @@ namespace {
 
 // The small scenes of all worlds, as each mission finds them. To film some, with whoever stands beside the thing:
 //
-//   PICTURES=FOLDER SCENE=boat_tap WHO=TOBBLE LANGUAGE=ko build/test/tests --gtest_filter='*SmallScenes*/AREA02_LIGHT'
+//   export SDL_VIDEODRIVER=dummy PICTURES=FOLDER SCENE=boat_tap WHO=TOBBLE LANGUAGE=ko
+//   build/test/tests --gtest_filter='*SmallScenes*/AREA02_LIGHT'
 //
 // SCENE is a part of the names, WHO of an id or ALL. Without LANGUAGE they speak English, and ZOOM=0 shows them from
 // near by.
@@ -189,7 +190,7 @@ INSTANTIATE_TEST_SUITE_P(Before, SmallScenes,
                          testing::Values("AREA01_DOOR", "AREA01_TEAROOM", "AREA02_PATH", "AREA02_MILL", "AREA02_LIGHT",
                                          "AREA02_FINISHED", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_BENCH",
                                          "HILL_LAMPS", "HILL_STALL", "HILL_FINISHED", "HILL_AFTER_ALL", "SANDBAR_STALL",
-                                         "SANDBAR_FRAME", "WOOD_GATE", "WOOD_CHAIR"),
+                                         "SANDBAR_FRAME", "WOOD_LANTERNS", "WOOD_GATE", "WOOD_CHAIR"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace

@@ -1,7 +1,8 @@
 -- Pibbo draws what there is, and draws it too well.
-if not whoComes({29, 31, 29, 32, 32, 30}, pibbo) then return end
+local who, x = whoComes({29, 31, 29, 32, 32, 30}, pibbo)
+if not who then return end
 local function board(skin) prop("chalk", 30.5, 30.6) {DetailPosition = "0,20,0", SkinName = skin} end
-pibbo.face "bottom_right"
+pibbo.face(x < 30 and "bottom_right" or "bottom_left")
 pibbo.gesture("work1", 3)
 wait(1.5)
 board()

@@ -1,7 +1,7 @@
 -- The kettle sings, until somebody sings along.
 if not statics.CheckCompleteMission "AREA01_TEAROOM" then
-    local who = whoComes({30, 35, 30, 34, 29, 35}, pibbo, quenby)
-    meanwhile(playProp("tearoom_mouse", 31.2, 37.6, "visit1"))
+    local who = whoComes({30, 35, 30, 34, 29, 35}, tobble, pibbo, quenby)
+    meanwhile(playProp("tearoom_mouse", 31.8, 37.8, "visit1"))
     wait(1.4)
     if not who then return end
     who.gesture "surprise1"

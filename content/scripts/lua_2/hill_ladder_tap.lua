@@ -1,5 +1,5 @@
 -- One apple is a present, two are an opinion.
-local who, x, y = whoComes({36, 23, 35, 22, 37, 23}, pibbo, tobble, quenby)
+local who, x, y = whoComes({36, 23, 35, 22}, pibbo, tobble, quenby)
 meanwhile(playProp("apple", x or 36, y or 23, "drop1"))
 wait(0.6)
 sound "Hill_Bonk"

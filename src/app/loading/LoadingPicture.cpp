@@ -62,6 +62,8 @@ LoadingPicture LoadingPicture::Choose() {
     return picture;
 }
 
+Ref<Sprite> LoadingPicture::Background() { return Resources::Load<Sprite>(IsDaytime() ? "bg_day" : "bg_night"); }
+
 bool LoadingPicture::IsDaytime() {
     const int hour = ServerModel::Instance().localServerTime().Hour();
     return hour >= 7 && hour <= 17;

@@ -13,5 +13,6 @@ struct LoadingPicture {
     std::string tip;  // in the player's language; may be empty
 
     static LoadingPicture Choose();
-    static bool IsDaytime();  // where the player is
+    static Ref<Sprite> Background();  // by the hour
+    static bool IsDaytime();          // where the player is
 };

@@ -5,6 +5,7 @@
 #include "account/agegate/AgeGateManager.h"
 #include "account/settings/PopupPolicyAgree.h"
 #include "app/AppControllers.h"
+#include "app/loading/LoadingPicture.h"
 #include "app/loading/SeasonSwitch.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
@@ -163,6 +164,7 @@ void TitleSceneMain::SettleLastClears() {
 }
 
 Routine TitleSceneMain::PROC_PRELOAD() {
+    LoadingPicture::Background();  // read by the time it covers the title, on a slow machine too
     if (_preloadStep == EPreloadStep::NONE) {
         _preloadStep = EPreloadStep::BEGAN;
         co_await PROC_INIT_CONTROLLERS();

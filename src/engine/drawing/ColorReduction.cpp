@@ -51,8 +51,8 @@ struct Box {
         for (const Group& group : groups) count += group.count;
         for (size_t i = 0; i < 3; ++i) {
             const auto [low, high] = std::ranges::minmax(groups, {}, [i](const Group& group) { return group.Part(i); });
-            const int own = high.Part(i) - low.Part(i);
-            if (own > range) range = own, widest = i;
+            const int spread = high.Part(i) - low.Part(i);
+            if (spread > range) range = spread, widest = i;
         }
         weight = double(range) * range * double(count);
     }

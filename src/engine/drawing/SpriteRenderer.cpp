@@ -4,11 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-namespace {
-
 COMPONENT(SpriteRenderer);
-
-}
 
 void SpriteRenderer::Draw(DrawList& list) {
     _picture.Follow(sprite);

@@ -9,11 +9,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-namespace {
-
 COMPONENT(Image);
-
-}
 
 void Image::SetNativeSize() {
     if (sprite) GetRect().SetSize(sprite->Size());

@@ -434,8 +434,12 @@ void PopupCoffeeCave::ClaimReward() {
 
 void PopupCoffeeCave::ShowReward(const UnseenRewards::Reward& prize) {
     _timer.Stop();
-    const auto finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });
-    if (prize) return PopupAngelReward::Show(finish, true, {PopupAngelReward::Paid(prize)});
+    const std::function<void()> finish = WhileThere(*this, [this] { ChangePhase(E_PHASE::END); });
+    if (prize) {
+        Parameters page = PopupAngelReward::Paid(prize);
+        page.Set(PopupAngelReward::EParam::C_DST_CALLBACK, finish);
+        return PopupAngelReward::Show({}, true, {page});
+    }
     PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", CoffeeCave::It().Rank()}},
                                                            [finish](const Parameters&) { finish(); });
 }

@@ -211,6 +211,15 @@ void PopupTaro::AskToConfirm(Ref<TaroCardObject> cardObject) {
     else StartRoutine(WaitAnyKey([this, cardObject] { ShowReward(cardObject, {}); }));
 }
 
+static void OfferAdvert() {
+    using enum ADsWrapper::AdsType;
+    ADsWrapper& adverts = ADsWrapper::Instance();
+    adverts.EnqueueLog_Quorbix(Taro_CardDraw, ADsWrapper::QuorbixLogType::Exposure);
+    if (!adverts.IsAvailable(Taro_CardDraw, false)) return;
+    adverts.EnqueueLog_Quorbix(Taro_CardDraw, ADsWrapper::QuorbixLogType::Show);
+    adverts.TryViewAdvertiseWithAgePolicy(Taro_CardDraw, {});
+}
+
 // The player has it already. An advert may have brought as much again.
 void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bonus) {
     const std::string gift = Statics::Instance().taro_card()->Get(cardObject->CardID())->item_ids;
@@ -227,21 +236,16 @@ void PopupTaro::ShowReward(Ref<TaroCardObject> cardObject, const std::string& bo
         if (hasBonus) AdvertGoods(ADsWrapper::AdsType::TaroDoubleCash).receipt();
     };
     using enum PopupAngelReward::EParam;
-    const auto onClosed = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
-    PopupAngelReward::Show(
-        onClosed, false,
-        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, reward.ToString()}, {ON_OPENED, onSeen}}});
+    const std::function<void()> onArrived = WhileThere(*this, [this, cardObject] { ConfirmTaro(cardObject); });
+    PopupAngelReward::Show(WhileThere(*this, OfferAdvert), false,
+                           {Parameters{{B_UPDATE_FROM_SERVER_DATA, true},
+                                       {S_REWARD_ITEM_IDS, reward.ToString()},
+                                       {ON_OPENED, onSeen},
+                                       {C_DST_CALLBACK, onArrived}}});
     onAdvertiseCallback = nullptr;
 }
 
 void PopupTaro::ConfirmTaro(Ref<TaroCardObject> cardObject) {
-    using enum ADsWrapper::AdsType;
-    ADsWrapper& adverts = ADsWrapper::Instance();
-    adverts.EnqueueLog_Quorbix(Taro_CardDraw, ADsWrapper::QuorbixLogType::Exposure);
-    if (adverts.IsAvailable(Taro_CardDraw, false)) {
-        adverts.EnqueueLog_Quorbix(Taro_CardDraw, ADsWrapper::QuorbixLogType::Show);
-        adverts.TryViewAdvertiseWithAgePolicy(Taro_CardDraw, {});
-    }
     cardObject->transform->SetLocalPosition(PlaceOf(*cardObject));
     for (const auto& card : cards) card->FadeIn();
     TurnCardsUp();

@@ -128,16 +128,16 @@ bool BlockPlantManager::CanSlideTo(int from, int to) const {
 // A new block may have to wait outside the board. It comes into view on its way in, and is seen however that ends.
 static Routine Co_ComeIntoView(Ref<Block> block) {
     constexpr float UNSEEN_WAY = 12, WAY_INTO_VIEW = 36;  // units
-    struct Fading {
+    struct TemporaryGroup {
         Ref<CanvasGroup> group;
-        ~Fading() { GameObject::Destroy(Ref<Component>(group)); }
+        ~TemporaryGroup() { GameObject::Destroy(Ref<Component>(group)); }
     };
     // One of its own: a block that its pool gives out again in the same frame still has the last one.
-    const Fading fading{block->gameObject->AddComponent<CanvasGroup>()};
+    const TemporaryGroup look{block->gameObject->AddComponent<CanvasGroup>()};
     const Vector2 start = block->transform->LocalPosition();
     for (float way = 0; way < UNSEEN_WAY + WAY_INTO_VIEW && !block->IsRemoving(); co_await NextFrame()) {
         way = (Vector2(block->transform->LocalPosition()) - start).Length();
-        fading.group->alpha = std::clamp((way - UNSEEN_WAY) / WAY_INTO_VIEW, 0.0f, 1.0f);
+        look.group->alpha = std::clamp((way - UNSEEN_WAY) / WAY_INTO_VIEW, 0.0f, 1.0f);
     }
 }
 

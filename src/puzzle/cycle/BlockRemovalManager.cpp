@@ -294,7 +294,7 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     InGameController::Instance().TurnCounter()->UpdateTurn(true);
     RemoveMatchedBlockInfo(info);
     InGameController::Instance().Flow()->OnBlockMatched({info});
-    if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);
+    tutorial.SetStatus(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);
     LayerManager::it().EffectLayer()->StopHint();
 }
 

@@ -43,6 +43,7 @@ private:
 //
 // A new feature has its rows in its own files, with names that no list needs to know:
 //
+//   using CallArguments::Number;
 //   static const Call<Number, Number> regatta_row{"REGATTA_ROW", {"USER_ID", "RACE_ID", "STROKES"}};
 //   regatta_row(onAnswered, 7, 120, false);  // posts race_id=7 and strokes=120 to regatta/row
 template <class... Arguments> class Call : CallRow {

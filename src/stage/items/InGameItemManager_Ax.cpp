@@ -145,7 +145,6 @@ void InGameItemManager::OnUsedAxItem(int cell) {
     if (obstacles.HasLockingBlockObstacleAt(cell)) obstacles.AttackLockingBlockObstacleAt(cell);
     else BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_ONLY_AT, false);
     BlockStableJudgeManager::it().Look();  // the board may have come to rest between two hits
-    InGameTutoManager::it().SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_USED);
 }
 
 // A use that isn't taken now is reported when the stage ends.

@@ -117,7 +117,7 @@ private:
     void SetAdButtonUsable(bool isUsable);
     void OnGetSelectMsg(const InGamePassiveItemDetail_SelectItem& message);
     void ViewFerrowAd();
-    void ShowFerrowCard();
+    void RefreshFerrowCard();
     Routine Co_CloseFerrowTutoPanel();
 
     Routine Co_TutorialProcess();

@@ -87,13 +87,13 @@ void PopupInGameStart::SetFerrowAdReward() {
 void PopupInGameStart::DisplayFerrowTutoPanel() {
     if (!OBJ_ferrowAd->IsActiveSelf() || UserFlagExtension::FERROW_TUTORIAL.Get()) return;
     Fading::Show(*OBJ_adFerrowTuto);
-    ShowFerrowCard();
+    RefreshFerrowCard();
     ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
     UserFlagExtension::FERROW_TUTORIAL.Set(true);
 }
 
 // An event that talks is heard first, in the darkness that is there for the card.
-void PopupInGameStart::ShowFerrowCard() {
+void PopupInGameStart::RefreshFerrowCard() {
     if (_isWaitingEventTutorial) OBJ_adFerrowTutoCard->SetActive(false);
     else Fading::Show(*OBJ_adFerrowTutoCard);
 }

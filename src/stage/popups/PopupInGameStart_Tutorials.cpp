@@ -41,11 +41,12 @@ void PopupInGameStart::ShowEventBanner(std::string_view bundleId, const char* sk
     TXT_eventCount->SetText(Text::From(count));
 }
 
-// One after the other. An event whose panel has just come in may be talking already.
+// One after the other. An event whose panel has just come in may be talking already, and the one before may have opened
+// a popup.
 Routine PopupInGameStart::Co_TutorialProcess() {
     co_await Until([this] { return !OBJ_adFerrowTuto->IsActiveSelf(); });
     for (auto* event : EventHelper::EventsInOrder(&EventHelper::EventFacts::inStage)) {
-        co_await Until([this] { return !_isWaitingEventTutorial; });
+        co_await Until([this] { return !_isWaitingEventTutorial && PopupManager::Instance().topPopup() == this; });
         co_await event->Co_ExplainAtStart(this);
     }
     if (!_isRestartPopup) co_await Co_TutorialItem();
@@ -55,7 +56,7 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
                                  std::function<void()> onTold) {
     const Ref<PopupInGameStart> self = this;
     _isWaitingEventTutorial = true;
-    ShowFerrowCard();
+    RefreshFerrowCard();
     parameters.Set(PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f);
     parameters.Set(PopupTalkBox::EParam::B_SHOW_BLACK_BG, !OBJ_adFerrowTuto->IsActiveSelf());
     parameters.Set(PopupTalkBox::EParam::C_OPENED_CALLBACK,
@@ -68,7 +69,7 @@ void PopupInGameStart::Introduce(Parameters parameters, std::function<void(Popup
         if (!self) return;
         self->ShowGoals(true);
         self->_isWaitingEventTutorial = false;
-        self->ShowFerrowCard();
+        self->RefreshFerrowCard();
     });
 }
 

@@ -79,12 +79,12 @@ void InGameEveryoneTubeUI::Init() {
     _likeRaceTableView->gameObject->SetActive(!_isNewRecordDisplaying);
     _newLikeRecordTable->gameObject->SetActive(_isNewRecordDisplaying);
     if (_isNewRecordDisplaying) {
-        Play("InGameEveryoneTubeUI_new_record_idle1");
+        _animator->Play("InGameEveryoneTubeUI_new_record_idle1");
         _newLikeRecordTable->Init(nullptr);
         _newLikeRecordTable->SetMyRank(-1);
         _newLikeRecordTable->SetMyCellVisible(true);
     } else {
-        Play("InGameEveryoneTubeUI_race_idle1");
+        _animator->Play("InGameEveryoneTubeUI_race_idle1");
         _likeRaceTableView->Init(ranking);
     }
     _slider->Init();
@@ -107,8 +107,6 @@ bool InGameEveryoneTubeUI::IsFirstGame(const Ranking& ranking) {
         return record->user_id == ServerModel::Instance().user_id() && ExtensionMethod::IntValue(record->cnt) > 0;
     });
 }
-
-void InGameEveryoneTubeUI::Play(const char* state) { _animator->Play(state); }
 
 // The race for likes
 
@@ -138,14 +136,14 @@ void InGameEveryoneTubeUI::DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGame
 }
 
 Routine InGameEveryoneTubeUI::Co_DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGameRankerCell> userCell) {
-    Play("InGameEveryoneTubeUI_new_record_create1");
+    _animator->Play("InGameEveryoneTubeUI_new_record_create1");
     _newLikeRecordTable->gameObject->SetActive(true);
     _newLikeRecordTable->Init(userCell);
     _likeRaceTableView->gameObject->SetActive(false);
     _isNewRecordDisplaying = true;
     UpdateTable();  // some likes may still be on their way
     co_await Seconds(0.7);
-    Play("InGameEveryoneTubeUI_new_record_idle1");
+    _animator->Play("InGameEveryoneTubeUI_new_record_idle1");
 }
 
 // The turns used

@@ -62,7 +62,6 @@ private:
     static bool IsFirstGame(const Ranking& ranking);
     void StandBesideBoard();
     void FitWindowBetween(std::initializer_list<Ref<RectTransform>> corners);
-    void Play(const char* state);
     void DisplayPibboSpineIdle();
     void DisplayPibboSpineAnimation(int likes);
     Routine Co_DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGameRankerCell> userCell);

@@ -137,7 +137,6 @@ void InGameTutoManager::ShowCleanerImageTutorial() {
 
 void InGameTutoManager::SkipTutorial() {
     if (!IsPlaying()) return;
-    STAGE_AFTER_ITEM_TUTORIAL.Forget();
     if (_sceneController->IsSwapHeld()) ReleaseHeldSwap();
     if (InGameItemManager::it().ActiveItem() >= 0) InGameItemManager::it().CancelClickPangEffect();
     _sceneController->Close();
@@ -248,7 +247,7 @@ void InGameTutoManager::OnTouchScreen() {
         if (_isWatingForIdle || IsLockedNow()) return;
         ReleaseHeldSwap();
     } else if (IsWatingFor(EIngameTutoStatus::TOUCH_SCREEN)) {
-        _sceneController->ShowNextScene();
+        ShowNextScene();
     }
     SoundManager::Instance().PlaySFX("UI_Next");
 }

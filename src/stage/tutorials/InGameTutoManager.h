@@ -63,7 +63,7 @@ public:
     bool IsTouchableIndex(int index) const;
     bool CheckSwapTutoValid(int cell, int other) const;
 
-    // What they have done.
+    // What they have done, also while no tutorial plays.
     void SetStatus(EIngameTutoStatus status);
     void OnScreenTapped();
     void ShowPreviousScene();

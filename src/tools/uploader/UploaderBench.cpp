@@ -35,7 +35,7 @@ AWSSettings UploaderBench::Read(const std::vector<Ref<InputField>>& fields, bool
             .isLive = isLive};
 }
 
-// A storage without a bucket is left out, so that development can be compared alone.
+// The live storage is left out when it has no bucket, so that development can be compared alone.
 void UploaderBench::Compare(bool checkOnly) {
     std::vector<AWSSettings> storages;
     for (const AWSSettings& storage : {Read(_devSettings, false), Read(_liveSettings, true)}) {

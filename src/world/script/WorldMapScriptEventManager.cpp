@@ -59,6 +59,20 @@ bool StandsIn(const Rect& view, const Component& thing) {
     return view.Contains(Vector2(position.x, position.y));
 }
 
+// Whether whoever stops on this cell would hide somebody, or be hidden. Others who come already are given with their
+// cells.
+bool IsCrowded(TileIndexer cell, const CharacterObject& who, const std::map<std::string, TileIndexer>& others) {
+    constexpr int FIGURE_CELLS = 2;  // behind a figure, which it hides
+    for (const auto& [id, other] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
+        if (!other || other.Get() == &who || !other->IsEnable()) continue;
+        const auto coming = others.find(id);
+        const TileIndexer way =
+            (coming != others.end() ? coming->second : ExtensionMethod::ConvertToIndex(other->Destination())) - cell;
+        if (std::abs(way.x - way.y) <= 1 && std::abs(way.x + way.y) <= 2 * FIGURE_CELLS) return true;  // on the screen
+    }
+    return false;
+}
+
 }  // namespace
 
 WorldMapScriptEventManager::WorldMapScriptEventManager() : _pcIdleScriptEvent(std::make_unique<ScriptEvent>()) {}
@@ -68,7 +82,7 @@ WorldMapScriptEventManager::~WorldMapScriptEventManager() = default;
 static constexpr Setting WORLD_IDLE_MOTION_CAMERA_RANGE_RATIO{"world_idle_motion_camera_range_ratio", 0.5f};
 
 void WorldMapScriptEventManager::Start() {
-    _interactionRatio = WORLD_IDLE_MOTION_CAMERA_RANGE_RATIO();
+    _reachRatio = WORLD_IDLE_MOTION_CAMERA_RANGE_RATIO();
     WorldMapManager::Instance()->Updater.Add(*this, &WorldMapScriptEventManager::Updater);
 }
 
@@ -120,7 +134,8 @@ void WorldMapScriptEventManager::PlayCharacterClickEvent(const std::string& char
     Callback goOn;
     if (character->IsWalking())
         goOn = [character, destination = character->Destination()](bool) {
-            if (character && !character->IsWalking())
+            if (character && !character->IsWalking() &&
+                !IsCrowded(ExtensionMethod::ConvertToIndex(destination), *character, {}))
                 character->FindPathAndMoveTo({destination}, character->walkingAnimationName(), 0,
                                              CharacterObject::SPEED_ON_CAMERA, {}, {});
         };
@@ -194,12 +209,12 @@ bool WorldMapScriptEventManager::HasCharacterPlayingEventScirpt(const std::strin
 // Small scenes at things
 
 void WorldMapScriptEventManager::PlayObjectClickEvent(const std::string& scriptName) {
-    if (!IsPlaying(scriptName)) PlayPastime(scriptName, true);
+    if (!IsPlaying(scriptName)) PlaySmallScene(scriptName, true);
 }
 
 // A script that was refused before has chosen its people then.
-void WorldMapScriptEventManager::PlayPastime(const std::string& scriptName, bool isTapped) {
-    EndPastime();
+void WorldMapScriptEventManager::PlaySmallScene(const std::string& scriptName, bool isTapped) {
+    EndSmallScene();
     std::erase_if(_waiting, [&](const auto& script) { return script->graph.ScriptName() == scriptName; });
     _isAnsweringTap = isTapped;
     const bool isPlayed = PlayScriptForce({}, scriptName, false, true, true);
@@ -207,7 +222,7 @@ void WorldMapScriptEventManager::PlayPastime(const std::string& scriptName, bool
     if (isPlayed) _prevPCScriptName = scriptName;
 }
 
-void WorldMapScriptEventManager::EndPastime() {
+void WorldMapScriptEventManager::EndSmallScene() {
     for (const auto& script : Scripts(_running))
         if (script->graph.ScriptName() == _prevPCScriptName) script->graph.Stop(false);
 }
@@ -238,17 +253,8 @@ bool WorldMapScriptEventManager::CanComeTo(const std::string& characterId, TileI
     const Vector2 place = ExtensionMethod::ConvertToWorldPosition(cell);
     if (!WorldCameraController::Instance()->CameraRect(SCENE_RANGE_RATIO).Contains(place)) return false;
 
-    const auto hidesOne = [&](TileIndexer other) {
-        const TileIndexer way = other - cell;
-        return std::abs(way.x - way.y) <= 1 && std::abs(way.x + way.y) <= 2 * FIGURE_CELLS;  // on the screen
-    };
-    for (const auto& [id, other] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
-        if (!other || other == character || !other->IsEnable()) continue;
-        const auto coming = others.find(id);
-        if (hidesOne(coming != others.end() ? coming->second : ExtensionMethod::ConvertToIndex(other->Destination())))
-            return false;
-    }
-    return HasWay(*character, cell, _isAnsweringTap ? SHORT_WAY : std::numeric_limits<float>::max());
+    return !IsCrowded(cell, *character, others) &&
+           HasWay(*character, cell, _isAnsweringTap ? SHORT_WAY : std::numeric_limits<float>::max());
 }
 
 // Idling
@@ -282,18 +288,23 @@ void WorldMapScriptEventManager::StopIdleEvent() {
 void WorldMapScriptEventManager::Updater(float) {
     for (const auto& script : Scripts(_running)) script->graph.Update();
     if (!_isUsable) return;
+    if (ArePCsHidden()) EndSmallScene();                 // nobody sees it
     if (!ArePCsFree()) _pcIdleScriptEvent->ResetData();  // they rest when they have ended what they do
     else if (_pcEventType == EPCEventType::INTERACTION) UpdatePCAnimation();
     else UpdatePCIdleEvent();
     UpdateNPCAnimation();
 }
 
-// Popups and the choice of skins hide them, and what nobody sees ends.
-bool WorldMapScriptEventManager::ArePCsFree() {
+// Popups and the choice of skins hide them.
+bool WorldMapScriptEventManager::ArePCsHidden() const {
     const auto isHidden = [](const std::string& id) { return !ActorOnMap(id) || ActorOnMap(id)->CurrentAlpha() == 0; };
+    return std::ranges::all_of(_pcNameList, isHidden);
+}
+
+bool WorldMapScriptEventManager::ArePCsFree() const {
     const auto isBusy = [this](const std::string& id) { return HasCharacterPlayingEventScirpt(id); };
-    if (std::ranges::all_of(_pcNameList, isHidden)) return EndPastime(), false;
-    return !IsPlaying(_prevPCScriptName) && std::ranges::none_of(_pcNameList, isBusy);  // a thing may play alone
+    return !ArePCsHidden() && !IsPlaying(_prevPCScriptName) &&  // a thing may play alone
+           std::ranges::none_of(_pcNameList, isBusy);
 }
 
 void WorldMapScriptEventManager::UpdatePCIdleEvent() {
@@ -308,15 +319,15 @@ void WorldMapScriptEventManager::UpdatePCIdleEvent() {
 // The player's characters go to something near the middle of the view, and to the same again once all had their turn.
 void WorldMapScriptEventManager::UpdatePCAnimation() {
     if (_pcNameList.empty()) return;
-    std::set<std::string> names = InteractionsInReach();
+    std::set<std::string> names = SmallScenesInReach();
     if (names.empty()) {
-        _triedPCScripts.clear();
+        _triedSmallScenes.clear();
         return UpdatePCIdleEvent();
     }
     if (names.size() > 1) names.erase(_prevPCScriptName);
     const std::string name = *std::next(names.begin(), Random::Int(0, int(names.size())));
-    _triedPCScripts.insert(name);
-    if (!_brokenScripts.contains(name)) PlayPastime(name, false);
+    _triedSmallScenes.insert(name);
+    if (!_brokenScripts.contains(name)) PlaySmallScene(name, false);
 }
 
 // How often people do something at an object
@@ -325,8 +336,8 @@ static constexpr Setting ACTION_POINT_WEIGHT{"action_point_weight",
                                              7};  // how often people do something where they stand
 
 // The scripts of objects or those of action points; by their weights when both are there.
-std::set<std::string> WorldMapScriptEventManager::InteractionsInReach() const {
-    const Rect reach = WorldCameraController::Instance()->CameraRect(_interactionRatio);
+std::set<std::string> WorldMapScriptEventManager::SmallScenesInReach() const {
+    const Rect reach = WorldCameraController::Instance()->CameraRect(_reachRatio);
     std::set<std::string> ofObjects, ofPoints;
     for (const auto& object : _interactableObjectList)
         if (object && object->gameObject->IsActive() && object->GetTargetCharacterType() == ECharacterType::PC &&
@@ -336,7 +347,7 @@ std::set<std::string> WorldMapScriptEventManager::InteractionsInReach() const {
         ofPoints.insert(name);
 
     for (auto* names : {&ofObjects, &ofPoints})
-        std::erase_if(*names, [this](const std::string& name) { return _triedPCScripts.contains(name); });
+        std::erase_if(*names, [this](const std::string& name) { return _triedSmallScenes.contains(name); });
     if (ofObjects.empty() || ofPoints.empty()) return ofObjects.empty() ? ofPoints : ofObjects;
 
     const int objectWeight = INTERACTION_POINT_WEIGHT();

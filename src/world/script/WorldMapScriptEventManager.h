@@ -61,7 +61,6 @@ private:
     static constexpr float NPC_RANGE_RATIO = 1.1f;     // of the view
     static constexpr float SCENE_RANGE_RATIO = 0.85f;  // the same
     static constexpr float SHORT_WAY = 12;             // cells that somebody walks for a tap
-    static constexpr int FIGURE_CELLS = 2;             // behind a figure, which it hides
 
     struct LoadedScript;
     using Scripts = std::vector<std::shared_ptr<LoadedScript>>;
@@ -75,13 +74,14 @@ private:
     bool IsPlaying(const std::string& scriptName) const;
     bool HasCharacterPlayingEventScirpt(const std::string& characterId) const;
 
-    void PlayPastime(const std::string& scriptName, bool isTapped);
-    void EndPastime();
-    bool ArePCsFree();
+    void PlaySmallScene(const std::string& scriptName, bool isTapped);
+    void EndSmallScene();
+    bool ArePCsHidden() const;
+    bool ArePCsFree() const;
     void Updater(float seconds);
     void UpdatePCIdleEvent();
     void UpdatePCAnimation();
-    std::set<std::string> InteractionsInReach() const;
+    std::set<std::string> SmallScenesInReach() const;
     void UpdateNPCAnimation();
 
     Scripts _running;                      // in the order of their start
@@ -91,10 +91,10 @@ private:
     bool _isUsable = false;  // the characters idle
     std::vector<std::string> _pcNameList, _npcNameList;
     std::vector<Ref<WorldObject>> _interactableObjectList;
-    std::unique_ptr<ScriptEvent> _pcIdleScriptEvent;  // the pause between two interactions; it owns nobody
+    std::unique_ptr<ScriptEvent> _pcIdleScriptEvent;  // the pause between two small scenes; it owns nobody
     EPCEventType _pcEventType = EPCEventType::IDLE;
-    std::string _prevPCScriptName;          // the small scene that began last; there is one at a time
-    std::set<std::string> _triedPCScripts;  // since all in reach had their turn
+    std::string _prevPCScriptName;            // the small scene that began last; there is one at a time
+    std::set<std::string> _triedSmallScenes;  // since all in reach had their turn
     bool _isAnsweringTap = false;
-    float _interactionRatio = 0.5f;  // of the view
+    float _reachRatio = 0.5f;  // of the view
 };

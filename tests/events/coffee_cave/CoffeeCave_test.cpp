@@ -10,6 +10,7 @@
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
@@ -599,6 +600,12 @@ TEST_F(CoffeeRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
     EXPECT_FALSE(race.HasUnclaimedResult());
     EXPECT_GT(Model().user_attr->cash, cash);
+    const auto caption = GameObject::Find("TXT_reward")->GetComponent<Label>();
+    EXPECT_TRUE(WaitUntil([&] {
+        PopupManager::Instance().topPopup()->OnAndroidBackbutton();
+        return caption->GetText() == "Close";
+    }));
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupAngelReward>()) << "nobody sees an offer that is over";
     ComeBackTo(cellar);
     Press(*cellar, "BTN_reward");  // it closes now
     EXPECT_TRUE(WaitUntil([&] { return !cellar; }));

@@ -10,7 +10,9 @@
 #include "events/pizza/PopupPizzaDron.h"
 #include "events/pizza/PrefabPizzaDronCell.h"
 #include "events/pizza/UIBookmarkPizza.h"
+#include "events/quillon/QuillonTutorial.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "world/talk/PopupTalkBox.h"
 
 namespace {
 
@@ -90,6 +92,30 @@ TEST_F(PizzaEvent, ThePopupMarksThePlayersLevel) {
     Picture("pizza_popup");
     Top()->OnAndroidBackbutton();
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }));
+}
+
+TEST_F(PizzaEvent, QuillonsLessonWaitsUntilThePlayerHasSeenTheDrones) {
+    ServeEvents(R"([{"id": 35, "event_id": 35, "subevent_id": 7}, {"id": 38, "event_id": 38, "subevent_id": 7}])");
+    ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
+    Approach(25);
+    ASSERT_TRUE(WaitUntil([] {
+        if (Top()) Top()->OnAndroidBackbutton();
+        return IsLive() && PopupManager::Instance().hasNoPopup();
+    }));
+    const auto isLesson = [] {
+        const auto lesson = GameObject::FindComponent<QuillonTutorial>();
+        return lesson && lesson->gameObject->IsActive();
+    };
+    PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    ASSERT_TRUE(Meets<PopupTalkBox>());
+    ASSERT_TRUE(WaitUntil([] {
+        Tap({500, 300});
+        return IsOnTop(typeid(PopupPizzaDron));
+    }));
+    Wait(1);
+    EXPECT_FALSE(isLesson());
+    Press("BTN_close");
+    EXPECT_TRUE(WaitUntil(isLesson, 5));
 }
 
 struct DroneSetting {

@@ -91,7 +91,9 @@ protected:
         Wait(2.5);
         Picture("reward");
         Top()->OnAndroidBackbutton();
-        ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>() && Shows("RT_baseUI"); }, 10));
+        ASSERT_TRUE(WaitUntil([] { return Shows("RT_baseUI"); }, 10));
+        EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupAngelReward>()) << "the table was bare";
+        ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>(); }, 10));
         Wait(3);
     }
     static void Draw() {
@@ -453,6 +455,7 @@ class HeartCardIn : public TeaCards, public testing::WithParamInterface<int> {
 protected:
     HeartCardIn() {
         QorVXP::SetGLOBAL_TIME_OFFSET(GetParam());
+        ServeTable("systems", SettingsWith({{"heart_time", "1800"}}));
         ServeTable("taro_item", R"([{"id": 1, "reward_type": "card", "card_id": 1, "item_ids": "1:0:40", "param": 0.5,
                                      "weight": 1}])");
         Begin(true);

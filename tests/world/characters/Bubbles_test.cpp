@@ -3,6 +3,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/values/Text.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -46,6 +47,13 @@ protected:
         stat->complete_tm = ServerModel::Instance().serverTime() + TimeSpan::FromSeconds(secondsLeft);
         ServerModel::Instance().mission_stat_set.Set(structure, stat);
         return bubbles->ShowWorldObjectBubble(Note('m'), structure);
+    }
+
+    Ref<GameObject> AddBanner(const std::string& side, int height) {  // from the top
+        const std::string plan = Text::Format("Banner:  anchor=top-{0}  pivot=top  pos={1},0  size=84,{2}\n"
+                                              "  BubbleGuard  type=side\n",
+                                              side, side == "left" ? 52 : -52, height);
+        return Template::FromText("Banner", plan)->Instantiate(map->BubbleUITransform().Get());
     }
 
     static std::string TextsOf(Ref<BaseBubbleUI> bubble) {
@@ -158,6 +166,13 @@ TEST_F(Bubbles, WhoSpeaksLaterCoversNobody) {
     Picture("neighbours");
     EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
     EXPECT_NEAR(PixelOf(TailOf(first)).y, WindowPoint(pibbo->balloonPosition()).y, 0.5f) << "it stays where it was";
+
+    const Vector2 behindBanner = Put("CHAR_TOBBLE", {35, 27})->transform->Position();
+    WorldCameraController::Instance()->SetCameraPosition(behindBanner.x - 580, behindBanner.y);
+    AddBanner("right", 640);
+    Wait(0.5);
+    EXPECT_LT(second->ScreenRect().x, first->ScreenRect().Right()) << "it is pushed there";
+    EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
 }
 
 TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
@@ -191,19 +206,18 @@ TEST_F(Bubbles, SpeechKeepsClearOfTheBannersOnBothSides) {
     camera->SetCameraPosition(speaker.x + 100, speaker.y);
     Wait(0.5);
     const float pixels = (568 - WindowPoint(speaker).x) / 100, width = bubble->ScreenRect().width;
-    for (const bool isLeft : {true, false}) {
-        const char* plan = isLeft ? "Banner:  anchor=left  pos=52,0  size=84,640\n  BubbleGuard  type=side\n"
-                                  : "Banner:  anchor=right  pos=-52,0  size=84,640\n  BubbleGuard  type=side\n";
-        const auto banner = Template::FromText("Banner", plan)->Instantiate(map->BubbleUITransform().Get());
-        for (const float distance : {1200.0f, (568 - 52) / pixels}) {  // off the screen, and behind the banner
-            camera->SetCameraPosition(speaker.x + (isLeft ? distance : -distance), speaker.y);
-            Wait(0.5);
-            const Rect area = bubble->ScreenRect();
-            EXPECT_NEAR(isLeft ? area.x : 1136 - area.Right(), 94, 0.1);
-            EXPECT_GT(area.width, width + 20) << "the speaker's face is beside the words";
+    for (const std::string side : {"left", "right"})
+        for (const int height : {640, 220}) {  // the lower one ends over the speaker's head
+            const auto banner = AddBanner(side, height);
+            for (const float distance : {1200.0f, (568 - 52) / pixels}) {  // off the screen, and at the banner
+                camera->SetCameraPosition(speaker.x + (side == "left" ? distance : -distance), speaker.y);
+                Wait(0.5);
+                const Rect area = bubble->ScreenRect();
+                EXPECT_NEAR(side == "left" ? area.x : 1136 - area.Right(), 94, 0.1);
+                EXPECT_GT(area.width, width + 20) << "the speaker's face is beside the words";
+            }
+            banner->SetActive(false);
         }
-        banner->SetActive(false);
-    }
 }
 
 TEST_F(Bubbles, AMissionsClockCountsDownWithItsPrice) {

@@ -40,6 +40,7 @@ TEST_F(Hud, CountersFollowThePlayersGoodsAndWhatLandsOnThem) {
 }
 
 TEST_F(Hud, TheHeartTimerRunsUntilTheHeartsAreFull) {
+    ServeTable("systems", SettingsWith({{"heart_time", "1800"}}));
     ShowMap();
     const auto hearts = [&] { return Digits("HeartCount") + " " + Digits("Lives/Count"); };
     EXPECT_EQ(hearts(), "5 f");

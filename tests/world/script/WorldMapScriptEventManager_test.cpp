@@ -119,7 +119,7 @@ TEST_F(MapScripts, NeighboursIdleInViewAndAnswerTaps) {
     EXPECT_EQ(Played(), "knit sail wave knit");
 }
 
-TEST_F(MapScripts, ThePlayerRestsBetweenPastimesAndNeverRepeatsOneAtOnce) {
+TEST_F(MapScripts, ThePlayerRestsBetweenSmallScenesAndNeverRepeatsOneAtOnce) {
     Settle("CHAR_PIBBO", "29,30");
     OpenMap({{"pc_idle_script", "cue('rest', 1)"}, {"fish", "cue('fish', 1, 'CHAR_PIBBO')"}, {"far", "cue('far')"}});
     WorldMapUserFlagDataManager::Instance().SetActionPointData({40, 20}, "fish", true);
@@ -182,6 +182,26 @@ TEST_F(SmallScene, WhoeverCanComeTakesTurns) {
     Actor("CHAR_PIBBO").fixedStatus = false;
     LookAt({30, 12});
     EXPECT_EQ(Ask("one"), "nobody");
+}
+
+TEST_F(SmallScene, WhoeverIsGreetedOnTheWayGoesOnUnlessSomebodyElseHasComeThere) {
+    OpenMap({{"stall", "whoComes({30, 33}, pibbo, tobble) wait(1)"}, {"hello", "pibbo.mutter 'A'"}});
+    Put("CHAR_PIBBO", {26, 32});
+    Put("CHAR_TOBBLE", {32, 31});
+    Settle("CHAR_PIBBO", "26,32", "null", "hello");
+    LookAt({30, 33});
+    for (const bool isTappedAgain : {true, false}) {
+        Scripts().PlayObjectClickEvent("stall");
+        Wait(0.3);
+        Scripts().PlayCharacterClickEvent("CHAR_PIBBO");
+        Wait(0.5);
+        if (isTappedAgain) Scripts().PlayObjectClickEvent("stall");
+        Wait(9);
+        EXPECT_EQ(CellOf("CHAR_TOBBLE") == TileIndexer(30, 33), isTappedAgain);
+        EXPECT_EQ(CellOf("CHAR_PIBBO") == TileIndexer(30, 33), !isTappedAgain);
+        Scripts().StopIdleEvent();
+        Wait(0.5);
+    }
 }
 
 TEST_F(SmallScene, NothingIsLeftOfOneThatIsCutOff) {

@@ -1,6 +1,8 @@
 #include "puzzle/obstacles/warps/WarpController.h"
 
 #include "engine/motion/Tween.h"
+#include "engine/objects/Routine.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/EDirection.h"
@@ -55,6 +57,15 @@ Ref<Block> WarpController::GetBlockOnSrcWarpEntrance(int exit, int fedCell) cons
     return LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(GetSrcWarpIndex(exit, fedCell).index);
 }
 
+// It begins a cell away from its own, where nobody must see it, and grows once it has come to the rim.
+static Routine Co_ComeOut(Ref<Block> block) {
+    const Vector2 start = block->transform->LocalPosition();
+    for (float way = 0; way < GameConfig::BLOCK_HEIGHT; co_await NextFrame()) {
+        way = (Vector2(block->transform->LocalPosition()) - start).Length();
+        block->transform->SetLocalScale(Clamp01(2 * way / GameConfig::BLOCK_HEIGHT - 1));
+    }
+}
+
 void WarpController::CreateNewBlockAtWarp(WarpLinkInfo exit, Block& block, float speed) {
     const int cradle = exit.Cradle();
     if (cradle < 0) return;
@@ -64,11 +75,11 @@ void WarpController::CreateNewBlockAtWarp(WarpLinkInfo exit, Block& block, float
     if (!copy) return;
     copy->CloneData(block);
     BlockSlidingManager::it().SlideBlock(copy, cradle, speed);
+    copy->StartRoutine(Co_ComeOut(copy));
 
-    // Both are a cell away from the warp at one end of their step, where neither must be seen.
+    // The old one goes on for a cell, where it must not be seen either.
     Tween::Kill(*block.transform);
     Tween::Scale(*block.transform, {0, 0, 1}, SECONDS_TO_VANISH).Ease(EEase::LINEAR);
-    Tween::Scale(*copy->transform, {1, 1, 1}, SECONDS_TO_APPEAR).From({0, 0, 1}).Ease(EEase::IN_QUAD);
 
     if (!EBlockTypeUtil::IsSlidableDelayedRemovingBlock(copy->Type())) return;
     if (const auto ticking = Cast<IDelayedRemovable>(copy)) ticking->KeepRemoving();

@@ -37,7 +37,7 @@ public:
     void CreateNewBlockAtWarp(WarpLinkInfo exit, Block& block, float speed);
 
 private:
-    static constexpr float SECONDS_TO_VANISH = 0.07f, SECONDS_TO_APPEAR = 0.12f;
+    static constexpr float SECONDS_TO_VANISH = 0.07f;
 
     struct Hash {
         size_t operator()(WarpLinkInfo link) const { return size_t(link.index) * 4 + size_t(link.direction); }

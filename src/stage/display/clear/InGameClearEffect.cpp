@@ -93,7 +93,7 @@ void InGameClearEffect::DisplayComplete(bool isSkipped, std::function<void()> pr
 }
 
 Routine InGameClearEffect::Co_DisplayComplete(bool isSkipped) {
-    if (StageDisplay()) StageDisplay()->ShowDimmedImage(0.7f);
+    StageDisplay()->ShowDimmedImage(0.7f);
     _tobbleObject->Display(0.1f);
     _pibboObject->Display(DELAY_FOR_PIBBO_IN);
     _starObject->HideSkipButton();

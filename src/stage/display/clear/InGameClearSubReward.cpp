@@ -4,7 +4,6 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
-#include "engine/Time.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
@@ -76,7 +75,7 @@ Routine InGameClearSubReward::Co_CountUp(int from, int to, bool punches) {
     while (from < to) {
         TXT_count->SetText(std::to_string(++from));
         due += step;
-        if (due <= Time::fixedStep) continue;
+        if (due <= SHORTEST_STEP) continue;
         if (punches) Tween::PunchScale(*TXT_count->transform, {0.2f, 0.2f, 0.2f}, due, 1, 0.2f);
         co_await Seconds(std::exchange(due, 0));
     }

@@ -20,7 +20,8 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr float UPDATE_POINT_TIME = 0.75f, LONGEST_STEP = 0.1f, COUNT_DELAY = 0.85f;  // seconds
+    // Seconds
+    static constexpr float UPDATE_POINT_TIME = 0.75f, SHORTEST_STEP = 0.02f, LONGEST_STEP = 0.1f, COUNT_DELAY = 0.85f;
     static constexpr float PICTURE_WIDTH = 150;
 
     void SetPicture(const RewardData& reward);

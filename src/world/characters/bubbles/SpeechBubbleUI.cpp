@@ -49,8 +49,9 @@ void SpeechBubbleUI::FixBalloonSize() {
 
 void SpeechBubbleUI::Updater(Vector3) {
     if (!_character) return;
-    ShowFace(!CameraUtil::IsWorldPositionInScreen(_character->balloonPosition(), 0) || IsSpeakerBehindBanner());
     SetPosition(_character->balloonPosition());
+    KeepOnScreen();
+    ShowFace(IsAwayFromSpeaker());
     if (const auto group = GetComponent<CanvasGroup>()) {
         group->alpha = _character->CurrentAlpha();
         group->blocksTouches = group->alpha > 0;
@@ -82,13 +83,12 @@ void SpeechBubbleUI::RiseAboveOthers() {
     }
 }
 
-// The words then stand beside the banners, often far from whoever says them.
-bool SpeechBubbleUI::IsSpeakerBehindBanner() const {
-    const Vector2 pixel = CameraUtil::Camera()->WorldToScreen(_character->balloonPosition());
-    return std::ranges::any_of(WorldMapManager::Instance()->BubbleGuards(), [pixel](const Ref<BubbleGuard>& guard) {
-        return guard && guard->CheckCollision(pixel.y, pixel.y, pixel.x, pixel.x) &&
-               (guard->Type() == BubbleGuard::EType::LEFT || guard->Type() == BubbleGuard::EType::RIGHT);
-    });
+// Off the screen, or beside the words, which a banner has pushed aside.
+bool SpeechBubbleUI::IsAwayFromSpeaker() const {
+    const Vector2 speaker = _character->balloonPosition();
+    const float x = CameraUtil::Camera()->WorldToScreen(speaker).x;
+    const Rect area = ScreenRect();
+    return x < area.x || x > area.Right() || !CameraUtil::IsWorldPositionInScreen(speaker, 0);
 }
 
 void SpeechBubbleUI::KeepOnScreen() {

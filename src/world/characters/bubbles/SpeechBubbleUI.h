@@ -6,7 +6,7 @@ class Label;
 class RectTransform;
 
 // What a character says or thinks. It stays on the screen, off the bars and above what hung there before, with its tail
-// towards the speaker, and fades with the speaker. Beside the words of somebody who is out of sight stands their face.
+// towards the speaker, and fades with the speaker. Words that don't hang over their speaker have the face beside them.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
     void OnTouch();  // the camera goes to the speaker
@@ -29,7 +29,7 @@ private:
     void FixBalloonSize();
     void ShowFace(bool isShown);
     void RiseAboveOthers();
-    bool IsSpeakerBehindBanner() const;
+    bool IsAwayFromSpeaker() const;
     void KeepOnScreen();
     void PointTail();
     void Shift(Vector2 pixels);

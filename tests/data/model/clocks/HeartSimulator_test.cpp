@@ -4,6 +4,7 @@
 
 class GrowingHearts : public RunningClocks {
 protected:
+    GrowingHearts() { ServeTable("systems", SettingsWith({{"heart_max", "5"}, {"heart_time", "1800"}})); }
     static int Shown() { return Hearts().heartCountObserable().Value(); }
     static int SecondsToNext() { return Hearts().nextHeartRemainSecondsObserable().Value(); }
     static void Spend(int count) {

@@ -1,5 +1,7 @@
 #include "Board.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/warps/WarpController.h"
@@ -14,6 +16,14 @@ protected:
             ASSERT_TRUE(Board::At(cell)) << "cell " << cell;
             EXPECT_EQ(Vector2(Board::At(cell)->transform->LocalScale()), Vector2(1, 1)) << "cell " << cell;
         }
+    }
+    // Of a block on its way into the cell, whose picture fills it.
+    static void ExpectNothingSeenOutside(int cradle) {
+        const Ref<Block> block = BlockSlidingManager::it().GetBlockMovingTo(cradle);
+        if (!block) return;
+        const Vector2 way = Coordinate::ToBlockPosition(cradle) - Vector2(block->transform->LocalPosition());
+        const float room = std::max(0.0f, GameConfig::BLOCK_HALF_HEIGHT - way.Length());
+        EXPECT_LE(GameConfig::BLOCK_HALF_HEIGHT * block->transform->LocalScale().x, room + 0.01f) << way.Length();
     }
 };
 
@@ -68,6 +78,7 @@ gravity
         Board::Put(c.entrance, EBlockType::NORMAL_6);
         Board::Put(c.entrance - 11, EBlockType::NORMAL_7);
         Board::Put(c.cradle + 3 * c.onwards, EBlockType::SPECIAL_RAINBOW);  // so that nothing is shuffled
+        everyFrame = [&c] { ExpectNothingSeenOutside(c.cradle); };
         Hit(c.cradle);
         Hit(c.cradle + c.onwards);
         ASSERT_TRUE(ComesToRest());

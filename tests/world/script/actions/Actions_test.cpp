@@ -60,7 +60,8 @@ TEST_F(StoryActions, NoRemarkComesTwiceInARow) {
         texts += text;
         GoOn(30);
     }
-    EXPECT_GT(Play("pibbo.mutter 'D'") + Play("pibbo.mutter 'D'"), 4) << "there is no other";
+    for (const char* screenplay : {"pibbo.mutter 'D'", "pibbo.mutter('E', 'E')"})
+        EXPECT_GT(Play(screenplay) + Play(screenplay), 4) << "there is no other";
 }
 
 TEST_F(StoryActions, NoneCanLockTheMap) {

@@ -31,8 +31,9 @@ public:
         ActorName = Convert(inArg, "ActorName", "");
         _choice = Convert(inArg, "ContentsName", "");
         auto keys = Text::Split(_choice, ',');
-        if (keys.size() > 1) std::erase(keys, Single<LastRemarks>()[_choice]);
-        _contentsName = keys[Random::Int(0, int(keys.size()))];
+        const std::string& last = Single<LastRemarks>()[_choice];
+        if (keys.size() > 1) std::erase(keys, last);
+        _contentsName = keys.empty() ? last : keys[Random::Int(0, int(keys.size()))];
         _directNext = Convert(inArg, "DirectNext", false);
         _animationName = Convert(inArg, "AnimationName", "");
         _direction = Convert(inArg, "Direction", ECharacterDirection::NONE);
