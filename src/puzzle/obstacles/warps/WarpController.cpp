@@ -75,12 +75,11 @@ void WarpController::CreateNewBlockAtWarp(WarpLinkInfo exit, Block& block, float
     if (!copy) return;
     copy->CloneData(block);
     BlockSlidingManager::it().SlideBlock(copy, cradle, speed);
-    copy->StartRoutine(Co_ComeOut(copy));
+    if (EBlockTypeUtil::IsSlidableDelayedRemovingBlock(copy->Type()))
+        if (const auto ticking = Cast<IDelayedRemovable>(copy)) ticking->KeepRemoving();
+    copy->StartRoutine(Co_ComeOut(copy));  // last: a bomb that ticks on stops its other routines
 
     // The old one goes on for a cell, where it must not be seen either.
     Tween::Kill(*block.transform);
     Tween::Scale(*block.transform, {0, 0, 1}, SECONDS_TO_VANISH).Ease(EEase::LINEAR);
-
-    if (!EBlockTypeUtil::IsSlidableDelayedRemovingBlock(copy->Type())) return;
-    if (const auto ticking = Cast<IDelayedRemovable>(copy)) ticking->KeepRemoving();
 }

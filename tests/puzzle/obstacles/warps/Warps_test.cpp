@@ -17,13 +17,13 @@ protected:
             EXPECT_EQ(Vector2(Board::At(cell)->transform->LocalScale()), Vector2(1, 1)) << "cell " << cell;
         }
     }
-    // Of a block on its way into the cell, whose picture fills it.
-    static void ExpectNothingSeenOutside(int cradle) {
+    // A block on its way into the cell, whose picture fills it, is as large as there is room.
+    static void ExpectToFitInto(int cradle) {
         const Ref<Block> block = BlockSlidingManager::it().GetBlockMovingTo(cradle);
         if (!block) return;
         const Vector2 way = Coordinate::ToBlockPosition(cradle) - Vector2(block->transform->LocalPosition());
         const float room = std::max(0.0f, GameConfig::BLOCK_HALF_HEIGHT - way.Length());
-        EXPECT_LE(GameConfig::BLOCK_HALF_HEIGHT * block->transform->LocalScale().x, room + 0.01f) << way.Length();
+        EXPECT_NEAR(GameConfig::BLOCK_HALF_HEIGHT * block->transform->LocalScale().x, room, 0.01) << way.Length();
     }
 };
 
@@ -78,13 +78,21 @@ gravity
         Board::Put(c.entrance, EBlockType::NORMAL_6);
         Board::Put(c.entrance - 11, EBlockType::NORMAL_7);
         Board::Put(c.cradle + 3 * c.onwards, EBlockType::SPECIAL_RAINBOW);  // so that nothing is shuffled
-        everyFrame = [&c] { ExpectNothingSeenOutside(c.cradle); };
+        everyFrame = [&c] { ExpectToFitInto(c.cradle); };
         Hit(c.cradle);
         Hit(c.cradle + c.onwards);
         ASSERT_TRUE(ComesToRest());
         EXPECT_EQ(Board::TypeAt(c.cradle + c.onwards), EBlockType::NORMAL_6);
         EXPECT_EQ(Board::TypeAt(c.cradle), EBlockType::NORMAL_7);
         ExpectFullBoard();
+
+        Board::Put(c.entrance, EBlockType::SPECIAL_DOUBLE_BOMB_LV_2);
+        Hit(c.entrance);
+        Hit(c.cradle);
+        EXPECT_TRUE(WaitUntil([&c] {
+            ExpectToFitInto(c.cradle);
+            return Board::TypeAt(c.cradle) == EBlockType::SPECIAL_DOUBLE_BOMB_LV_1;
+        })) << "it ticks on";
     }
 }
 
