@@ -46,6 +46,7 @@ protected:
             rounds.Add(next.Set("end_date", today.AddDays(10).AddSeconds(-1).ToText()));
         }
         ServeTable("permanent_event", rounds.WriteCompact());
+        ServeTable("systems", SettingsWith({{"heart_time", "1800"}}));
         Begin(true);
         Reach(16);
         Upload();
@@ -455,7 +456,6 @@ class HeartCardIn : public TeaCards, public testing::WithParamInterface<int> {
 protected:
     HeartCardIn() {
         QorVXP::SetGLOBAL_TIME_OFFSET(GetParam());
-        ServeTable("systems", SettingsWith({{"heart_time", "1800"}}));
         ServeTable("taro_item", R"([{"id": 1, "reward_type": "card", "card_id": 1, "item_ids": "1:0:40", "param": 0.5,
                                      "weight": 1}])");
         Begin(true);
