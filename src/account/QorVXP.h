@@ -17,6 +17,9 @@ namespace QorParlo::Model {
 struct FacebookFriend;
 struct Result;
 }  // namespace QorParlo::Model
+namespace ServerDatas {
+struct Batch;
+}
 
 // Knows who the player is. Their identity is in the device's preferences and is read from there each time; how far the
 // sign-in has come is in the one instance, which outlasts the return to the title.
@@ -97,6 +100,8 @@ public:
     static void CheckFacebookLogin(CALLBACK_FACEBOOK callback);  // also renews FACEBOOK_ACCESS_TOKEN
     Routine Co_RefreshFacebookInfo();                            // the token, the id and the name; then the friends
     void GetFacebookId(CALLBACK_WWW callback);                   // asks the social graph who has signed in
+    // Tells the game server the name and picture that others see, which are empty without an account.
+    static ServerDatas::Batch UpdateProfile(int isVisible, bool isBatch);
 
     // Their friends there (QorVXP_FacebookFriends.cpp). Those who play become their friends at the game server too. The
     // callback is kept, and hears of every later list until another takes its place.

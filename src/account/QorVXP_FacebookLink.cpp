@@ -111,6 +111,13 @@ void QorVXP::AnswerFacebookLogin(bool isSuccess) {
 
 // Their profile
 
+ServerDatas::Batch QorVXP::UpdateProfile(int isVisible, bool isBatch) {
+    const bool isLinked = IsFacebookConnected();
+    const std::string name = ProjectExtensions::Encrypt(isLinked ? FACEBOOK_NAME() : "");
+    const std::string picture = ProjectExtensions::Encrypt(isLinked ? THUMBNAIL_URL().value_or("") : "");
+    return Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, isBatch);
+}
+
 void QorVXP::CheckFacebookLogin(CALLBACK_FACEBOOK callback) {
     QorParloSDK::Facebook_GetLoginState([callback = std::move(callback)](const QorParlo::Model::Result& result) {
         const auto* state = result.IsSuccess() ? result.As<QorParlo::Model::ResultFacebookLoginState>() : nullptr;

@@ -12,6 +12,7 @@
 #include "core/routines/WaitForAnswer.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserProfile.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
 #include "data/model/records/account/VxpPlatform.h"
 #include "engine/Log.h"
@@ -116,6 +117,10 @@ void QorVXP::Link() {
         if (!isSuccess) return Hear(ServerFailure::IsAnswerLost() ? EAnswer::LOST : EAnswer::FAILED);
         if (_accountsPlayer != SERVER_PID()) return Hear(EAnswer::ANOTHERS);  // another device was faster
         ConfirmLinkedAccount();
+        // A team that they join now sees their picture. As long as there is no profile, the title has yet to send it.
+        const auto profile = ServerModel::Instance().user_profile;
+        if (profile && !ExtensionMethod::IsNullOrEmpty(profile->img_visible))
+            UpdateProfile(ExtensionMethod::IntValue(profile->img_visible), false);
         Hear(EAnswer::LINKED);
     };
     server.batch(Awaited(onAnswered), calls);

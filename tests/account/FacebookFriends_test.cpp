@@ -2,6 +2,7 @@
 #include "WireClient.h"
 #include "account/SigningIn.h"
 #include "data/model/records/Friend.h"
+#include "data/model/records/UserProfile.h"
 #include "data/statics/TableReader.h"
 #include "locale/ProjectExtensions.h"
 #include "tools/PretendSignIn.h"
@@ -130,6 +131,19 @@ TEST_F(Facebook, ThePretendPlatformHasFriendsAndANameAndAPictureForHim) {
     EXPECT_EQ(nell->GetNickname(), "Nell");
     EXPECT_EQ(nell->GetProfileUrl(), "pictures/people.nell");
     EXPECT_GE(nell->GetStageNumber(), 24);
+}
+
+TEST_F(Facebook, OthersSeeAnAccountsPictureAsSoonAsItIsLinked) {
+    PretendSignIn::Install();
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("Robin"); });
+    QorVXP::UpdateProfile(1, false);  // as the title does
+    Wait(0.5);
+    const auto picture = [] { return ProjectExtensions::Decrypt(ServerModel::Instance().user_profile->img_url); };
+    ASSERT_EQ(picture(), "");
+    ASSERT_EQ(Login(), "yes");
+    Wait(0.5);
+    EXPECT_EQ(picture(), "pictures/people.robin");
+    EXPECT_EQ(ServerModel::Instance().user_profile->img_visible, "1");
 }
 
 TEST_F(Facebook, ASilentPlatformIsGivenUp) {

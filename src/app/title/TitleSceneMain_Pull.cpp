@@ -126,10 +126,7 @@ void AddProfile(Json& calls) {
         QorPaymentSettings::IsEuropeanEdition() ? PROFILE_DEFAULT_VISIBILITY_EU() : PROFILE_DEFAULT_VISIBILITY_GB();
     if (profile && !ExtensionMethod::IsNullOrEmpty(profile->img_visible))
         isVisible = ExtensionMethod::IntValue(profile->img_visible);
-    const bool isLinked = QorVXP::IsFacebookConnected();
-    const std::string name = ProjectExtensions::Encrypt(isLinked ? QorVXP::FACEBOOK_NAME() : "");
-    const std::string picture = ProjectExtensions::Encrypt(isLinked ? QorVXP::THUMBNAIL_URL().value_or("") : "");
-    calls.Add(Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
+    calls.Add(QorVXP::UpdateProfile(isVisible, true));
 
     // A player who has only told their age was born on this day of that year.
     const bool hasToldAge = UserFlagExtension::USER_AGE.Has();
