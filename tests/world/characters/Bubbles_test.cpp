@@ -175,6 +175,35 @@ TEST_F(Bubbles, WhoSpeaksLaterCoversNobody) {
     EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
 }
 
+TEST_F(Bubbles, WhoSpeaksLaterCoversNobodyWhereThereIsNoRoomAbove) {
+    const Vector2 tobble = Put("CHAR_TOBBLE", {30, 33})->transform->Position();
+    const auto first = Say("CHAR_PIBBO", "What shall we mend next?");
+    const auto second = Say("CHAR_TOBBLE", "Did I leave the oven on?");
+    Wait(0.5);
+    const float width = second->ScreenRect().width;
+    const auto expectApart = [&] {
+        constexpr float TAIL = 9, ROUNDING = 2;
+        const Rect one = first->ScreenRect(), other = second->ScreenRect();
+        EXPECT_TRUE(one.Right() < other.x + ROUNDING || other.Right() < one.x + ROUNDING ||
+                    one.Top() - TAIL < other.y + ROUNDING || other.Top() < one.y + TAIL + ROUNDING);
+    };
+
+    const auto camera = WorldCameraController::Instance();
+    camera->SetCameraPosition(tobble.x - 540, tobble.y);
+    Wait(0.1);
+    AddBanner("right", int(635 - first->ScreenRect().Top()));  // it ends above both
+    Wait(0.1);
+    expectApart();
+    EXPECT_GT(second->ScreenRect().width, width + 20) << "pushed aside, where it rose, it has the speaker's face";
+
+    for (const float x : {0.0f, 540.0f}) {  // amid the screen, and beside the banner
+        camera->SetCameraPosition(tobble.x - x, tobble.y - 250);
+        Wait(0.1);
+        Picture(Text::Format("no_room_above_{0}", x));
+        expectApart();
+    }
+}
+
 TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
     Put("CHAR_PIBBO", {40, 56});
     const auto bubble = Say("CHAR_PIBBO", "Up here!");

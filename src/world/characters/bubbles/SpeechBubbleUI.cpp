@@ -49,16 +49,26 @@ void SpeechBubbleUI::FixBalloonSize() {
 
 void SpeechBubbleUI::Updater(Vector3) {
     if (!_character) return;
-    SetPosition(_character->balloonPosition());
-    KeepOnScreen();
-    ShowFace(IsAwayFromSpeaker());
+    ShowFace(false);  // the bare words decide: with the wider ones it could flicker
+    Place();
+    if (IsAwayFromSpeaker()) {
+        ShowFace(true);
+        Place();
+    }
+    PointTail();
     if (const auto group = GetComponent<CanvasGroup>()) {
         group->alpha = _character->CurrentAlpha();
         group->blocksTouches = group->alpha > 0;
     }
-    RiseAboveOthers();
+}
+
+void SpeechBubbleUI::Place() {
+    SetPosition(_character->balloonPosition());
     KeepOnScreen();
-    PointTail();
+    for (const EWay way : {EWay::UP, EWay::ASIDE, EWay::DOWN}) {  // the next where a bar or banner is in the way
+        KeepOffOthers(way);
+        KeepOnScreen();
+    }
 }
 
 Rect SpeechBubbleUI::ScreenRect() const {
@@ -68,22 +78,25 @@ Rect SpeechBubbleUI::ScreenRect() const {
     return {left, bottom, pixel(_right).x - left, pixel(_top).y - bottom};
 }
 
-// Neighbours may speak at once, or beside the clock of a building site.
-void SpeechBubbleUI::RiseAboveOthers() {
+// Neighbours may speak at once, or beside the clock of a building site. Whoever comes later makes way.
+void SpeechBubbleUI::KeepOffOthers(EWay way) {
     const auto canvas = gameObject->GetComponentInParent<Canvas>();
     for (const Ref<Transform>& other : transform->Parent()->Children()) {
-        if (other == transform) return;  // whoever comes later rises above this one
+        if (other == transform) return;
         Transform* balloon = other->gameObject->IsActive() ? other->Find("Body/Balloon") : nullptr;
         if (!balloon) continue;
         const Rect place = balloon->GetComponent<RectTransform>()->WorldRect(), area = ScreenRect();
         const Vector2 low = canvas->WorldToScreen(Vector2(place.x, place.y));
         const Vector2 high = canvas->WorldToScreen(Vector2(place.Right(), place.Top()));
-        if (area.x < high.x && low.x < area.Right() && area.y < high.y && low.y < area.Top())
-            Shift({0, high.y - area.y});
+        const float up = high.y - area.y, down = low.y - area.Top();
+        const float right = high.x - area.x, left = low.x - area.Right();
+        if (std::min({up, -down, right, -left}) < TOUCHING) continue;
+        if (way == EWay::ASIDE) Shift({right < -left ? right : left, 0});
+        else Shift({0, way == EWay::UP ? up : down});
     }
 }
 
-// Off the screen, or beside the words, which a banner has pushed aside.
+// Off the screen, or beside the words, which have made way.
 bool SpeechBubbleUI::IsAwayFromSpeaker() const {
     const Vector2 speaker = _character->balloonPosition();
     const float x = CameraUtil::Camera()->WorldToScreen(speaker).x;

@@ -5,7 +5,7 @@
 class Label;
 class RectTransform;
 
-// What a character says or thinks. It stays on the screen, off the bars and above what hung there before, with its tail
+// What a character says or thinks. It stays on the screen, off the bars and off what hung there before, with its tail
 // towards the speaker, and fades with the speaker. Words that don't hang over their speaker have the face beside them.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
@@ -21,6 +21,9 @@ protected:
     void Updater(Vector3 cameraPosition) override;
 
 private:
+    enum class EWay { UP, ASIDE, DOWN };
+
+    static constexpr float TOUCHING = 1;         // pixels by which words may overlap
     static constexpr float TAIL_MARGIN = 65;     // from the sides, in units of the map
     static constexpr float TAIL_FLIP_FROM = 20;  // left of the middle
     static constexpr float CAMERA_SPEED = 2000;  // units per second
@@ -28,9 +31,10 @@ private:
 
     void FixBalloonSize();
     void ShowFace(bool isShown);
-    void RiseAboveOthers();
-    bool IsAwayFromSpeaker() const;
+    void Place();
+    void KeepOffOthers(EWay way);
     void KeepOnScreen();
+    bool IsAwayFromSpeaker() const;
     void PointTail();
     void Shift(Vector2 pixels);
 
