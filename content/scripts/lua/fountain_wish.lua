@@ -1,5 +1,4 @@
 -- A wish over the shoulder, as one should. The fountain gives it back.
-if statics.GetObjectAnimationName "FOUNTAIN" ~= "Complete_1" then return end
 local who, x, y = whoComes({28, 28, 28, 29, 27, 28}, pibbo, tobble)
 local inWater = {DetailPosition = "0,26,0"}
 if not who then
