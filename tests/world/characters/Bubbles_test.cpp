@@ -196,12 +196,13 @@ TEST_F(Bubbles, WhoSpeaksLaterCoversNobodyWhereThereIsNoRoomAbove) {
     expectApart();
     EXPECT_GT(second->ScreenRect().width, width + 20) << "pushed aside, where it rose, it has the speaker's face";
 
-    for (const float x : {0.0f, 540.0f}) {  // amid the screen, and beside the banner
-        camera->SetCameraPosition(tobble.x - x, tobble.y - 250);
+    for (const float height : {230.0f, 250.0f, 270.0f}) {  // their heads come ever nearer to the edge
+        camera->SetCameraPosition(tobble.x, tobble.y - height);
         Wait(0.1);
-        Picture(Text::Format("no_room_above_{0}", x));
+        Picture(Text::Format("no_room_above_{0}", height));
         expectApart();
     }
+    EXPECT_GT(second->ScreenRect().width, width + 20) << "they are hidden by the words";
 }
 
 TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {

@@ -91,17 +91,23 @@ void SpeechBubbleUI::KeepOffOthers(EWay way) {
         const float up = high.y - area.y, down = low.y - area.Top();
         const float right = high.x - area.x, left = low.x - area.Right();
         if (std::min({up, -down, right, -left}) < TOUCHING) continue;
-        if (way == EWay::ASIDE) Shift({right < -left ? right : left, 0});
-        else Shift({0, way == EWay::UP ? up : down});
+        if (way != EWay::ASIDE) {
+            Shift({0, way == EWay::UP ? up : down});
+            continue;
+        }
+        const float aside = right < -left ? right : left;
+        Shift({aside, 0});
+        if (IsAwayFromSpeaker()) Shift({-aside, 0});
     }
 }
 
-// Off the screen, or beside the words, which have made way.
+// Off the screen, or beside or behind the words, which have made way.
 bool SpeechBubbleUI::IsAwayFromSpeaker() const {
     const Vector2 speaker = _character->balloonPosition();
-    const float x = CameraUtil::Camera()->WorldToScreen(speaker).x;
+    const Vector2 pixel = CameraUtil::Camera()->WorldToScreen(speaker);
     const Rect area = ScreenRect();
-    return x < area.x || x > area.Right() || !CameraUtil::IsWorldPositionInScreen(speaker, 0);
+    return pixel.x < area.x || pixel.x > area.Right() || pixel.y > area.Center().y ||
+           !CameraUtil::IsWorldPositionInScreen(speaker, 0);
 }
 
 void SpeechBubbleUI::KeepOnScreen() {
