@@ -59,8 +59,8 @@ bool StandsIn(const Rect& view, const Component& thing) {
     return view.Contains(Vector2(position.x, position.y));
 }
 
-// Whether whoever stops on this cell would hide somebody, or be hidden. Others who come already are given with their
-// cells.
+// Whether whoever stops on this cell would hide somebody, or be hidden. Others who are about to come are given with
+// their cells.
 bool IsCrowded(TileIndexer cell, const CharacterObject& who, const std::map<std::string, TileIndexer>& others) {
     constexpr int FIGURE_CELLS = 2;  // behind a figure, which it hides
     for (const auto& [id, other] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList()) {
@@ -91,6 +91,7 @@ void WorldMapScriptEventManager::Clear() {
     for (const auto& script : _running) script->graph.ResetData();
     _running.clear();
     _waiting.clear();
+    _greetedOnTheWay.clear();
     _interactableObjectList.clear();
     _isUsable = false;
     if (const auto map = WorldMapManager::Instance()) map->Updater.Remove(*this, &WorldMapScriptEventManager::Updater);
@@ -126,19 +127,22 @@ bool WorldMapScriptEventManager::PlayScriptEvent(Callback callback, const std::s
     return false;
 }
 
-// Whoever was on the way goes on afterwards, since one can stop behind a tree.
+// Whoever was on the way goes on afterwards, since one can stop behind a tree. Nobody else takes the place meanwhile.
 void WorldMapScriptEventManager::PlayCharacterClickEvent(const std::string& characterId) {
     const auto row = UsableCharacter(characterId);
     if (!row || row->IsClickScriptNull()) return;
     const auto character = ActorOnMap(characterId);
     Callback goOn;
-    if (character->IsWalking())
-        goOn = [character, destination = character->Destination()](bool) {
-            if (character && !character->IsWalking() &&
-                !IsCrowded(ExtensionMethod::ConvertToIndex(destination), *character, {}))
+    if (character->IsWalking()) {
+        const Vector3 destination = character->Destination();
+        _greetedOnTheWay[characterId] = ExtensionMethod::ConvertToIndex(destination);
+        goOn = [this, characterId, character, destination](bool) {
+            _greetedOnTheWay.erase(characterId);
+            if (character && !character->IsWalking())
                 character->FindPathAndMoveTo({destination}, character->walkingAnimationName(), 0,
                                              CharacterObject::SPEED_ON_CAMERA, {}, {});
         };
+    }
     PlayScriptEvent(goOn, row->RandomClickScriptName().value_or(""), false, false);
 }
 
@@ -253,7 +257,9 @@ bool WorldMapScriptEventManager::CanComeTo(const std::string& characterId, TileI
     const Vector2 place = ExtensionMethod::ConvertToWorldPosition(cell);
     if (!WorldCameraController::Instance()->CameraRect(SCENE_RANGE_RATIO).Contains(place)) return false;
 
-    return !IsCrowded(cell, *character, others) &&
+    std::map<std::string, TileIndexer> coming = others;
+    coming.insert(_greetedOnTheWay.begin(), _greetedOnTheWay.end());
+    return !IsCrowded(cell, *character, coming) &&
            HasWay(*character, cell, _isAnsweringTap ? SHORT_WAY : std::numeric_limits<float>::max());
 }
 

@@ -88,6 +88,8 @@ private:
     Scripts _waiting;                      // loaded, and refused so far; a graph that was started is never used again
     std::set<std::string> _brokenScripts;  // idling would try them again in every frame
 
+    std::map<std::string, TileIndexer> _greetedOnTheWay;  // the cells to which they go on
+
     bool _isUsable = false;  // the characters idle
     std::vector<std::string> _pcNameList, _npcNameList;
     std::vector<Ref<WorldObject>> _interactableObjectList;

@@ -184,24 +184,20 @@ TEST_F(SmallScene, WhoeverCanComeTakesTurns) {
     EXPECT_EQ(Ask("one"), "nobody");
 }
 
-TEST_F(SmallScene, WhoeverIsGreetedOnTheWayGoesOnUnlessSomebodyElseHasComeThere) {
+TEST_F(SmallScene, WhoeverIsGreetedOnTheWayGoesOnToAPlaceThatNobodyElseTakes) {
     OpenMap({{"stall", "whoComes({30, 33}, pibbo, tobble) wait(1)"}, {"hello", "pibbo.mutter 'A'"}});
     Put("CHAR_PIBBO", {26, 32});
     Put("CHAR_TOBBLE", {32, 31});
     Settle("CHAR_PIBBO", "26,32", "null", "hello");
     LookAt({30, 33});
-    for (const bool isTappedAgain : {true, false}) {
-        Scripts().PlayObjectClickEvent("stall");
-        Wait(0.3);
-        Scripts().PlayCharacterClickEvent("CHAR_PIBBO");
-        Wait(0.5);
-        if (isTappedAgain) Scripts().PlayObjectClickEvent("stall");
-        Wait(9);
-        EXPECT_EQ(CellOf("CHAR_TOBBLE") == TileIndexer(30, 33), isTappedAgain);
-        EXPECT_EQ(CellOf("CHAR_PIBBO") == TileIndexer(30, 33), !isTappedAgain);
-        Scripts().StopIdleEvent();
-        Wait(0.5);
-    }
+    Scripts().PlayObjectClickEvent("stall");
+    Wait(0.3);
+    Scripts().PlayCharacterClickEvent("CHAR_PIBBO");
+    Wait(0.5);
+    Scripts().PlayObjectClickEvent("stall");
+    Wait(9);
+    EXPECT_EQ(CellOf("CHAR_PIBBO"), TileIndexer(30, 33));
+    EXPECT_NE(CellOf("CHAR_TOBBLE"), TileIndexer(30, 33));
 }
 
 TEST_F(SmallScene, NothingIsLeftOfOneThatIsCutOff) {
