@@ -159,12 +159,15 @@ TEST_F(Bubbles, SpeechStaysWithItsSpeakerInEveryFrame) {
 }
 
 TEST_F(Bubbles, WhoSpeaksLaterCoversNobody) {
-    Put("CHAR_TOBBLE", {30, 33});
+    Put("CHAR_TOBBLE", {33, 30});
     const auto first = Say("CHAR_PIBBO", "What shall we mend next?");
+    Wait(0.5);
     const auto second = Say("CHAR_TOBBLE", "Did I leave the oven on?");
-    for (int frame = 0; frame < 30; ++frame) Frames(1);
+    for (int frame = 0; frame < 30; ++frame) {
+        ASSERT_GE(second->ScreenRect().y, first->ScreenRect().y + 30) << "in frame " << frame << " of its opening";
+        Frames(1);
+    }
     Picture("neighbours");
-    EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
     EXPECT_NEAR(PixelOf(TailOf(first)).y, WindowPoint(pibbo->balloonPosition()).y, 0.5f) << "it stays where it was";
 
     const Vector2 behindBanner = Put("CHAR_TOBBLE", {35, 27})->transform->Position();

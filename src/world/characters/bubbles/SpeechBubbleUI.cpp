@@ -49,13 +49,17 @@ void SpeechBubbleUI::FixBalloonSize() {
 
 void SpeechBubbleUI::Updater(Vector3) {
     if (!_character) return;
-    ShowFace(false);  // the bare words decide: with the wider ones it could flicker
+    Transform& body = *_tail->Parent();
+    const Vector3 scale = body.LocalScale();
+    body.SetLocalScale(1);  // the words grow where they will hang, and don't jump there
+    ShowFace(false);        // the bare words decide: with the wider ones it could flicker
     Place();
     if (IsAwayFromSpeaker()) {
         ShowFace(true);
         Place();
     }
     PointTail();
+    body.SetLocalScale(scale);
     if (const auto group = GetComponent<CanvasGroup>()) {
         group->alpha = _character->CurrentAlpha();
         group->blocksTouches = group->alpha > 0;
