@@ -129,8 +129,9 @@ bool ServerRequestManager::IsForPlayer(const ServerRequestData& request) const {
 // takes more than one lost answer for a silence.
 void ServerRequestManager::FailUnseen(ServerRequestData request) {
     if (request.hasServerFailed) return Finish(request, false);
-    const bool isStart = ServerReach::secondsLeft < ServerReach::NO_LIMIT || IsNeverHurried(request.api);
-    if (isStart && !ServerReach::KeepsWaiting() && request.tries++ < MAX_RETRY_COUNT) {
+    const double left = ServerReach::secondsLeft;
+    const bool isStart = left < ServerReach::NO_LIMIT || IsNeverHurried(request.api);
+    if (isStart && left > 0 && !ServerReach::KeepsWaiting() && request.tries++ < MAX_RETRY_COUNT) {
         StartRoutine(Co_TryAgain(std::move(request)));
         return;
     }

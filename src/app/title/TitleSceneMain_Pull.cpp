@@ -167,8 +167,8 @@ Routine TitleSceneMain::PROC_PRELOAD() {
         co_await PROC_INIT_CONTROLLERS();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
         EventHelper::PreCheck(false);
-        if (_needServerModelUpdate) LatePoints::Send();
         co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
+        if (_needServerModelUpdate) LatePoints::Send();  // last, so that nobody waits behind them
         SettleLastClears();
         WorldMapUserFlagDataManager::Instance().Init();
         _preloadStep = EPreloadStep::ENDED;

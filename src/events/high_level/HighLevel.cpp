@@ -11,6 +11,7 @@
 #include "data/model/records/Ranking.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "events/shared/LatePoints.h"
 #include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
@@ -48,6 +49,7 @@ bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
 }
 
 Routine HighLevel::Co_Pull() {
+    LatePoints::SendLevel();
     const auto present = [this] {
         const auto seasons = RunningOrInRewardTime();
         return seasons.empty() ? 0 : seasons.front()->subevent_id;

@@ -37,6 +37,12 @@ static void AddLevel(Json& calls) {
     if (season > 0 && event && !IsOpen(*event, season)) Server::Instance().ranking_check_backup(calls, season);
 }
 
+void LatePoints::SendLevel() {
+    Json late = Json::Array();
+    AddLevel(late);
+    if (late.Count() > 0) StagePoints::Send({}, late);
+}
+
 void LatePoints::Send() {
     if (!NetworkHelper::IsOnline()) return;
     Json late = Json::Array();

@@ -6,5 +6,6 @@
 namespace LatePoints {
 
 void Send();
+void SendLevel();  // only that of the Night Shift, which its next season would forget
 
 }  // namespace LatePoints

@@ -38,7 +38,7 @@ constexpr double LOOK = 0.1;  // seconds between two looks
 
 // In the order in which somebody who wants to get on presses them
 constexpr const char* ONWARDS =
-    "FastForward BTN_close BTN_no BTN_cancel BTN_giveup BTN_next BTN_confirm BTN_ok BTN_get BTN_quit BTN_exit";
+    "FastForward BTN_close BTN_no BTN_cancel BTN_giveup BTN_skip BTN_next BTN_confirm BTN_ok BTN_get BTN_quit BTN_exit";
 constexpr const char* TO_STAGE = "BTN_startObjFerrow BTN_startObjNormal BTN_startNormal BTN_start";
 
 double SecondsPlayed() { return double(Trial::frames) * Engine::FRAME; }

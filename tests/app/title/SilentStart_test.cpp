@@ -1,10 +1,13 @@
 #include "FromTitle.h"
+#include "SlowAnswers.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
+#include "events/quillon/Quillon.h"
+#include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
 
@@ -26,6 +29,23 @@ TEST_P(SilentStart, BringsThePlayerToTheMap) {
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 INSTANTIATE_TEST_SUITE_P(Calls, SilentStart, testing::Values("init", "batch", "message/stat"));
+
+// A battery that Quillon still owes from a closed round is claimed on the way.
+using SlowStart = OnTheMap;
+
+TEST_F(SlowStart, DoesNotWaitForWhatAClosedRoundOwes) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    Approach();
+    Server::Instance().userflag_update({}, EventHelper::Quillon::It().BackupKey(), "7_1", false);
+    Launch();
+    answers.Take(2.9);
+    ASSERT_TRUE(answers.Until(IsLive, 60));
+    EXPECT_LE(Time::real, 20);
+    answers.Take(0);
+    StartGame();
+    EXPECT_EQ(std::ranges::count(Paths(), "quillon/reward"), 1);
+}
 
 // The device has the calendar of the day on which they left.
 using StartWithoutNetwork = OnTheMap;
