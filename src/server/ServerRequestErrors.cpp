@@ -126,7 +126,7 @@ bool ServerRequestManager::IsForPlayer(const ServerRequestData& request) const {
 }
 
 // Nobody has asked for it, so nobody is told. What the player waits for is tried all the same. A start of the game
-// takes more than one lost answer for a silence.
+// takes more than one lost answer for a silence, as long as it has time left.
 void ServerRequestManager::FailUnseen(ServerRequestData request) {
     if (request.hasServerFailed) return Finish(request, false);
     const double left = ServerReach::secondsLeft;

@@ -48,8 +48,18 @@ bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
                : !IsSettled(season.subevent_id);
 }
 
+// One that the server refuses comes back, and is dropped with the question that follows.
+static Routine Co_SendLevels(Json unsent) {
+    if (unsent.Count() == 0) co_return;
+    const WaitForAnswer tried;
+    StagePoints::Send(tried.Receiver(), unsent);
+    co_await tried.Wait();
+}
+
 Routine HighLevel::Co_Pull() {
-    LatePoints::SendLevel();
+    Json late = Json::Array();
+    LatePoints::AddLevel(late);
+    co_await Co_SendLevels(late);
     const auto present = [this] {
         const auto seasons = RunningOrInRewardTime();
         return seasons.empty() ? 0 : seasons.front()->subevent_id;
@@ -65,11 +75,7 @@ Routine HighLevel::Co_PullSeason(int season) {
     ServerModel::Instance().highLevelSeason = season;
     Json unsent = Json::Array();
     Server::Instance().ranking_check_backup(unsent, season);
-    if (unsent.Count() > 0) {
-        const WaitForAnswer tried;
-        StagePoints::Send(tried.Receiver(), unsent);
-        co_await tried.Wait();
-    }
+    co_await Co_SendLevels(unsent);
 
     const WaitForAnswer answer;
     Server::Instance().ranking(answer.Receiver(), season, false);

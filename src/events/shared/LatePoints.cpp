@@ -30,17 +30,11 @@ static std::vector<int> ClosedRounds(const EventBase& event) {
 }
 
 // The Night Shift keeps its last level instead.
-static void AddLevel(Json& calls) {
+void LatePoints::AddLevel(Json& calls) {
     const std::string level = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Get();
     const int season = ExtensionMethod::IntValue(level.substr(0, level.find('_')));
     const EventBase* event = EventHelper::GetEventBaseByEventId(PermanentEventExtension::HIGH_LEVEL);
     if (season > 0 && event && !IsOpen(*event, season)) Server::Instance().ranking_check_backup(calls, season);
-}
-
-void LatePoints::SendLevel() {
-    Json late = Json::Array();
-    AddLevel(late);
-    if (late.Count() > 0) StagePoints::Send({}, late);
 }
 
 void LatePoints::Send() {

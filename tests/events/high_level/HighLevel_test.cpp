@@ -242,19 +242,25 @@ TEST_F(NightAfterNight, ALevelOfTheNewSeasonThatWaitsOutlivesTheQuestionAboutThe
     EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), 50);
 }
 
+// Unless the server refuses it, which it would do for ever.
 TEST_F(NightAfterNight, ALevelOfAClosedSeasonThatWaitsGoesOutBeforeTheNextIsAskedFor) {
     ClearLevels(1);
     const int level = Level(), points = ExtensionMethod::IntValue(Model().ranking->point);
-    Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP,
-                            Text::Format("{0}_50_{1}_0_1", SEASON, level), false);
     Frames(DAYS * 24 + event.RewardTime() + 1, 3600);
-    event.Reset();
-    event.PreCheck(false);
-    Finish(event.Co_Pull());
-    ASSERT_EQ(Model().highLevelSeason, SEASON + 1);
-    EXPECT_TRUE(Answers([](auto answered) { Calls().ranking(answered, SEASON, false); }));
-    EXPECT_EQ(Level(), level + 1);
-    EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), points + 50);
+    for (const bool isRefused : {true, false}) {
+        SCOPED_TRACE(isRefused);
+        Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP,
+                                Text::Format("{0}_50_{1}_0_1", SEASON, level), false);
+        event.Reset();
+        event.PreCheck(false);
+        if (isRefused) Order("batch", {Fault::STATUS, 400});
+        Finish(event.Co_Pull());
+        ASSERT_EQ(Model().highLevelSeason, SEASON + 1);
+        EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP), "");
+        EXPECT_TRUE(Answers([](auto answered) { Calls().ranking(answered, SEASON, false); }));
+        EXPECT_EQ(Level(), isRefused ? level : level + 1);
+        EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), isRefused ? points : points + 50);
+    }
 }
 
 TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {
