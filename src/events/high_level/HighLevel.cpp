@@ -48,7 +48,6 @@ bool HighLevel::Owes(const ServerStatics::PermanentEvent& season) const {
                : !IsSettled(season.subevent_id);
 }
 
-// One that the server refuses comes back, and is dropped with the question that follows.
 static Routine Co_SendLevels(Json unsent) {
     if (unsent.Count() == 0) co_return;
     const WaitForAnswer tried;
@@ -57,6 +56,7 @@ static Routine Co_SendLevels(Json unsent) {
 }
 
 Routine HighLevel::Co_Pull() {
+    // A closed season's level that the server refuses comes back, and is dropped when the next season is asked for.
     Json late = Json::Array();
     LatePoints::AddLevel(late);
     co_await Co_SendLevels(late);
