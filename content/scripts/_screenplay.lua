@@ -68,6 +68,9 @@ function actor(id)
     return setmetatable(self, {__call = function(_, text) return self.say(text) end})
 end
 
+-- Stands there already, and is found there at the next visit. Whoever enters appears anew.
+function stays(who, x, y, direction) return inTurn(who.roam(x, y), who.face(direction)) end
+
 -- Small scenes at the things of a town
 
 local cameLast      -- in this script, whose interpreter lives on between its runs

@@ -1,4 +1,4 @@
-together(camera.to "FOUNTAIN", quenby.run "FOUNTAIN", tobble.walk(28, 29))
+together(camera.to "FOUNTAIN", quenby.run "FOUNTAIN", tobble.run(30, 25))
 quenby "Something is stuck in the pipe. Tobble, look down it while I pump." "관에 뭐가 걸렸어. 토블, 내가 펌프질할 동안 들여다봐."
 tobble.sad "Why do I have a bad feeling about this?" "왜 이렇게 불길하지?"
 quenby.act("work1", 3)

@@ -13,4 +13,4 @@ quenby.greedy "I smelled that from inside a boiler. Are those for anybody?" "보
 pibbo "They're for whoever helps us mend the town." "마을 고치는 걸 도와주는 사람 거야."
 quenby.cheer "Quenby. Inventor. I start now, and I take my wages in buns." "난 발명가 퀸비야. 지금부터 일할게. 월급은 빵으로 줘."
 removeEffect "steam"
-quenby.enter(28, 31, "top_right")
+stays(quenby, 28, 31, "top_right")

@@ -13,7 +13,7 @@ together(camera.to("DOOR", 1.5), pibbo.walk(28, 33), tobble.walk(28, 32))
 tobble.surprised "That's the bakery? It has a tree growing out of it." "저게 빵집이야? 벽에서 풀이 자라는데?"
 pibbo.cheer "A key! Now we only need a door." "열쇠는 있어! 이제 문만 찾으면 돼."
 tobble "Every batch we bake earns a star. I think we'll need a few." "빵을 구울 때마다 별을 하나씩 받잖아. 꽤 많이 필요하겠어."
-pibbo.enter(28, 33, "top_right")
-tobble.enter(28, 32, "top_right")
+stays(pibbo, 28, 33, "top_right")
+stays(tobble, 28, 32, "top_right")
 camera.home(31, 33)
 announce "AREA01_ABORTWORK_BROKENWOOD"

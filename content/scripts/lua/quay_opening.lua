@@ -1,4 +1,4 @@
-together(camera.to(30, 32), pibbo.walk(30, 32), tobble.walk(29, 32), quenby.walk(28, 32))
+together(camera.to(30, 32), pibbo.walk(30, 32), tobble.walk(29, 33), quenby.walk(28, 34))
 build "MENU"
 tobble.sad "What if nobody comes? What if everybody comes?" "아무도 안 오면 어쩌지? 다 와 버리면 어쩌지?"
 pibbo.cheer "Only one way to find out. We're open!" "열어 보면 알겠지. 영업 시작!"

@@ -12,5 +12,5 @@ choose "PAVING"
 ferrow.walk(28, 29, 27, 29)
 ferrow "Hm. Smooth. Level. Nothing to complain about." "흠. 매끈하군. 평평하고. 불평할 게 없어."
 ferrow.sad "I shall miss that stone." "그 돌이 그립겠군."
-ferrow.enter(27, 29, "top_right")
+stays(ferrow, 27, 29, "top_right")
 together(announce "AREA01_TEAROOM", announce "AREA01_FOUNTAIN", announce "AREA01_TERRACE_1")

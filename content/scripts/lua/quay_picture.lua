@@ -7,4 +7,4 @@ picture "picture_bakery_once"
 pibbo.surprised "There are tables! And a fountain! And people!" "테이블이 있어! 분수도! 사람들도!"
 tamsin "The queue went twice round the square. Three times on Saturdays." "줄이 광장을 두 바퀴나 돌았지. 토요일에는 세 바퀴였고."
 pibbo.cheer "Then we'll make it four." "그럼 우리는 네 바퀴로 만들게요."
-tamsin.enter(28, 36, "bottom_right")
+stays(tamsin, 28, 36, "bottom_right")

@@ -7,4 +7,4 @@ tamsin.run(28, 39)
 tamsin "This one is mine. It has always been mine." "이 자리는 내 거란다. 언제나 내 자리였지."
 tobble "It's been here for ten seconds." "놓은 지 십 초밖에 안 됐는데요."
 tamsin.happy "And I have missed it every day." "그리고 나는 날마다 이 자리가 그리웠단다."
-tamsin.enter(28, 39, "bottom_right")
+stays(tamsin, 28, 39, "bottom_right")

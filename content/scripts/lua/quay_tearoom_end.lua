@@ -1,4 +1,4 @@
-together(camera.to "TEAROOM", quenby.walk "TEAROOM", tamsin.walk(29, 38))
+together(camera.to "TEAROOM", quenby.walk "TEAROOM", tamsin.walk(30, 36))
 together(build "TEAROOM", remove "LADDER")
 sound "Story_Sparkle"
 quenby.cheer "Done! It would have been four minutes, but I found a biscuit." "완성! 과자를 발견하지만 않았어도 사 분이면 됐는데."

@@ -8,4 +8,4 @@ pipwick = actor "NPC_PIPWICK_HALLOWEEN"
 wendel = actor "NPC_WENDEL_HALLOWEEN"
 
 -- Walks there, and is found there at the next visit.
-function settle(who, x, y, direction) return inTurn(who.walk(x, y), who.enter(x, y, direction)) end
+function settle(who, x, y, direction) return inTurn(who.walk(x, y), stays(who, x, y, direction)) end

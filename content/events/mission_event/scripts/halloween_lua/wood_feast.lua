@@ -1,6 +1,6 @@
 -- Soup, and then a dance round the table.
 if hasMetPipwick() then pipwick.enter(28, 45, "bottom_left") end
-together(camera.to(51, 45), camera.zoom(0.3), ferrow.run(46, 47), hasMetPipwick() and pipwick.run(47, 48) or wait(0))
+together(camera.to(51, 45), camera.zoom(0.3), ferrow.run(45, 48), hasMetPipwick() and pipwick.run(47, 48) or wait(0))
 quenby.greedy "Soup first. Dancing makes it slosh." "수프부터 먹자. 춤추면 출렁거리니까."
 fadeOut("Eleven bowls later" "열한 그릇 뒤")
 pibbo.enter(47, 42, "top_right")

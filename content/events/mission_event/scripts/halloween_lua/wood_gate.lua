@@ -14,8 +14,8 @@ sound "Story_Sparkle"
 wendel "Um. It says thank you." "음. 고맙대."
 together(camera.to(46, 46, 2), camera.zoom(0.5, 2), pibbo.walk(47, 46), quenby.walk(47, 48), tobble.run(45, 47), wendel.walk(43, 47))
 tobble "It let me through. I think it likes me now." "날 들여보내 줬어. 이제 내가 좋은가 봐."
-pibbo.enter(47, 46, "top_right")
-quenby.enter(47, 48, "top_right")
-tobble.enter(45, 47, "top_right")
-wendel.enter(43, 47, "top_right")
+stays(pibbo, 47, 46, "top_right")
+stays(quenby, 47, 48, "top_right")
+stays(tobble, 45, 47, "top_right")
+stays(wendel, 43, 47, "top_right")
 camera.home(43, 46)

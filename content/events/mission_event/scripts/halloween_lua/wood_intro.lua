@@ -22,9 +22,9 @@ together(pibbo.run(28, 48), tobble.walk(25, 48), quenby.walk(23, 49))
 pibbo.happy "Wendel! Are you lost?" "웬델! 길을 잃었어?"
 wendel.sad "I'm not lost. I'm just... nowhere near home." "잃은 건 아니야. 그냥... 집이 안 보일 뿐이야."
 tobble.happy "Here, take the fourth. I knew it was for somebody." "자, 네 번째 거 들어. 누군가 쓸 줄 알았어."
-pibbo.enter(28, 48, "top_right")
-tobble.enter(25, 48, "top_right")
-quenby.enter(23, 49, "top_right")
-wendel.enter(30, 49, "bottom_left")
+stays(pibbo, 28, 48, "top_right")
+stays(tobble, 25, 48, "top_right")
+stays(quenby, 23, 49, "top_right")
+stays(wendel, 30, 49, "bottom_left")
 together(camera.to(31, 48, 2), camera.zoom(0.5, 2))
 camera.home(31, 48)

@@ -24,10 +24,9 @@ if hasMetPipwick() then
 else
     wendel.surprised "Um. Now they're all looking at me." "음. 이제 다들 나만 쳐다봐."
 end
-pibbo.enter(32, 48, "top_right")
-tobble.enter(30, 48, "top_right")
-quenby.enter(34, 48, "top_right")
-wendel.enter(28, 48, "top_right")
-ferrow.enter(39, 50, "bottom_left")
+stays(pibbo, 32, 48, "top_right")
+stays(tobble, 30, 48, "top_right")
+stays(quenby, 34, 48, "top_right")
+stays(wendel, 28, 48, "top_right")
 if hasMetPipwick() then pipwick.enter(28, 45, "bottom_left") end
-together(camera.to(36, 47), camera.zoom(0.7))
+together(camera.to(36, 47), camera.zoom(0.7), settle(ferrow, 40, 49, "bottom_left"))

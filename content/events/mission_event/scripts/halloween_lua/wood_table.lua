@@ -16,9 +16,9 @@ wendel.run(49, 41)
 wendel.happy "Um!" "음!"
 tobble.cheer "That's the loudest um I've ever heard." "저렇게 큰 \"음\"은 처음 들어."
 removeEffect "steam"
-pibbo.enter(46, 44, "top_right")
-tobble.enter(45, 46, "top_right")
-quenby.enter(47, 42, "top_right")
-tamsin.enter(48, 48, "top_right")
-wendel.enter(49, 41, "top_right")
+stays(pibbo, 46, 44, "top_right")
+stays(tobble, 45, 46, "top_right")
+stays(quenby, 47, 42, "top_right")
+stays(tamsin, 48, 48, "top_right")
+stays(wendel, 49, 41, "top_right")
 camera.home(48, 45)

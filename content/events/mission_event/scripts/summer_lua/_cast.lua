@@ -7,4 +7,4 @@ ferrow = actor "NPC_FERROW_SUMMER"
 pipwick = actor "NPC_PIPWICK_SUMMER"
 
 -- Walks there, and is found there at the next visit.
-function settle(who, x, y, direction) return inTurn(who.walk(x, y), who.enter(x, y, direction)) end
+function settle(who, x, y, direction) return inTurn(who.walk(x, y), stays(who, x, y, direction)) end

@@ -22,8 +22,8 @@ else
     tobble.sad "Was that the tide? Already?" "방금 그거 밀물이야? 벌써?"
     tobble.happy "Never mind. I packed an umbrella." "괜찮아. 우산을 챙겨 왔지."
 end
-pibbo.enter(30, 28, "top_right")
+stays(pibbo, 30, 28, "top_right")
 quenby.enter(36, 28, "bottom_left")
 tobble.enter(35, 36, "bottom_left")
-if hasMetPipwick() then pipwick.enter(30, 26, "bottom_left") end
+if hasMetPipwick() then stays(pipwick, 30, 26, "bottom_left") end
 together(camera.to(32, 32), camera.zoom(1))

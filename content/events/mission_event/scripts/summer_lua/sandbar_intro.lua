@@ -10,7 +10,7 @@ pibbo.enter(30, 38, "bottom_left")
 quenby.enter(29, 38, "bottom_left")
 tamsin.enter(31, 38, "bottom_left")
 if hasMetPipwick() then pipwick.enter(30, 37, "bottom_left") end
-together(camera.to(31, 36), pibbo.walk(29, 35), quenby.run(27, 37), tamsin.walk(33, 34),
+together(camera.to(31, 36), pibbo.walk(30, 34), quenby.run(27, 37), tamsin.walk(33, 34),
          hasMetPipwick() and pipwick.run(30, 32) or wait(0))
 pibbo "It isn't on any map." "지도 어디에도 없는 곳이네요."
 ferrow "I asked them to leave it off. People would only come." "빼 달라고 했다. 알면 다들 올 것 아니냐."

@@ -18,8 +18,8 @@ together(pibbo.run(24, 34), quenby.run(26, 35), hasMetPipwick() and pipwick.run(
 camera.shake(0.4, 6)
 tamsin.slide(22, 33, 0.3)
 sound "Story_Bump"
-pibbo.enter(24, 34, "bottom_right")
+stays(pibbo, 24, 34, "bottom_right")
 quenby.enter(36, 30, "bottom_left")
-tamsin.enter(22, 33, "bottom_right")
+stays(tamsin, 22, 33, "bottom_right")
 if hasMetPipwick() then pipwick.enter(25, 30, "bottom_right") end
 together(camera.to(32, 32), camera.zoom(1))

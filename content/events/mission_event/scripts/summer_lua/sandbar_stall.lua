@@ -17,7 +17,7 @@ tobble.happy "Hold still. I packed warm tea for exactly this." "가만있어. �
 beat(0.8)
 pibbo.happy "Fank you. Thank you! Mint, please." "고마어. 고마워! 이제 민트 맛으로."
 removeEffect "steam"
-quenby.enter(39, 28, "bottom_left")
-pibbo.enter(39, 25, "top_right")
-tobble.enter(36, 28, "bottom_right")
+stays(quenby, 39, 28, "bottom_left")
+stays(pibbo, 39, 25, "top_right")
+stays(tobble, 36, 28, "bottom_right")
 together(camera.to(32, 32), camera.zoom(1))

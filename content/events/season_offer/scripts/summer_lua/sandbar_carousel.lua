@@ -14,5 +14,5 @@ effect("sparkles", 29, 23)
 tobble.sad "I packed for a beach. Not for a teaspoon's life." "바닷가 짐만 쌌는데. 찻숟가락 신세가 될 줄은 몰랐어."
 pibbo.happy "Which way is the sea?" "바다가 어느 쪽이야?"
 tobble.surprised "All of them!" "전부 다!"
-pibbo.enter(27, 26, "bottom_left")
+stays(pibbo, 27, 26, "bottom_left")
 together(camera.to(32, 32), camera.zoom(1))

@@ -2,7 +2,7 @@
 -- feast may still be in theirs.
 function gatherRoundTree(...)
     local places = {
-        [quenby] = {31, 20, "bottom_right"}, [pibbo] = {31, 21, "bottom_right"}, [ferrow] = {30, 22, "bottom_right"},
+        [quenby] = {31, 20, "bottom_right"}, [pibbo] = {30, 21, "bottom_right"}, [ferrow] = {29, 22, "bottom_right"},
         [tamsin] = {32, 19, "bottom_left"}, [tobble] = {34, 18, "bottom_left"}, [pipwick] = {35, 17, "bottom_left"},
     }
     for _, who in ipairs {...} do who.enter(table.unpack(places[who])) end

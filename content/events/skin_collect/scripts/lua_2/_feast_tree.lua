@@ -2,8 +2,8 @@
 -- feast may still be in theirs.
 function gatherRoundTree(...)
     local places = {
-        [wendel] = {23, 39, "bottom_right"}, [quenby] = {23, 40, "bottom_right"}, [pipwick] = {23, 41, "bottom_right"},
-        [tobble] = {24, 38, "bottom_left"}, [pibbo] = {26, 37, "bottom_left"}, [tamsin] = {27, 36, "bottom_left"},
+        [wendel] = {23, 39, "bottom_right"}, [quenby] = {22, 40, "bottom_right"}, [pipwick] = {21, 41, "bottom_right"},
+        [tobble] = {26, 37, "bottom_left"}, [pibbo] = {24, 38, "bottom_left"}, [tamsin] = {27, 36, "bottom_left"},
     }
     for _, who in ipairs {...} do who.enter(table.unpack(places[who])) end
     camera.zoom(0.1, 0)
