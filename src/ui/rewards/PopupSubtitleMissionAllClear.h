@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/motion/Tween.h"
+#include "ui/popup/I_IgnoreCharaterVisiblity.h"
 #include "ui/popup/OrderData.h"
 #include "ui/popup/QorPopup.h"
 #include "ui/rewards/RewardShow.h"
@@ -16,7 +17,7 @@ struct ItemIdsData;
 
 // Shows over the whole screen what the player is given: the rewards jump into a row, wait for a tap, fly to their
 // counters, and it closes. It grants nothing; its caller does, before or afterwards.
-class PopupSubtitleMissionAllClear : public QorPopup {
+class PopupSubtitleMissionAllClear : public QorPopup, public I_IgnoreCharaterVisiblity {
 public:
     enum class EParam {
         S_REWARD_ITEM_IDS,          // "1:0:100,5:0:3"; what finds no slot isn't shown
