@@ -82,6 +82,16 @@ Rect SpeechBubbleUI::ScreenRect() const {
     return {left, bottom, pixel(_right).x - left, pixel(_top).y - bottom};
 }
 
+// At its full size: a balloon swells and shrinks as it opens and closes, and would push its neighbours about.
+static Rect FullRect(const Transform& balloon) {
+    Transform& body = *balloon.Parent();
+    const Vector3 scale = body.LocalScale();
+    body.SetLocalScale(1);
+    const Rect place = balloon.GetComponent<RectTransform>()->WorldRect();
+    body.SetLocalScale(scale);
+    return place;
+}
+
 // Neighbours may speak at once, or beside the clock of a building site. Whoever comes later makes way.
 void SpeechBubbleUI::KeepOffOthers(EWay way) {
     const auto canvas = gameObject->GetComponentInParent<Canvas>();
@@ -89,7 +99,7 @@ void SpeechBubbleUI::KeepOffOthers(EWay way) {
         if (other == transform) return;
         Transform* balloon = other->gameObject->IsActive() ? other->Find("Body/Balloon") : nullptr;
         if (!balloon) continue;
-        const Rect place = balloon->GetComponent<RectTransform>()->WorldRect(), area = ScreenRect();
+        const Rect place = FullRect(*balloon), area = ScreenRect();
         const Vector2 low = canvas->WorldToScreen(Vector2(place.x, place.y));
         const Vector2 high = canvas->WorldToScreen(Vector2(place.Right(), place.Top()));
         const float up = high.y - area.y, down = low.y - area.Top();
