@@ -1,5 +1,6 @@
 #include "ui/rewards/AllClearRewardIcon.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "assets/UrlImage.h"
@@ -9,6 +10,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -52,7 +54,13 @@ void AllClearRewardIcon::SetCaption(const std::string& words) {
     _textCount->SetText("<size=38>" + words + "</size>");
 }
 
-void AllClearRewardIcon::SetIconSize(Vector2 size) { _icon->GetRect().SetSize(size); }
+void AllClearRewardIcon::SetIconSize(Vector2 size) {
+    RectTransform &picture = _icon->GetRect(), &words = _textCount->GetRect();
+    const float taller = std::max(0.f, size.y - picture.Size().y);  // the words stay below it
+    words.SetAnchoredPosition(words.AnchoredPosition() - Vector2(0, taller / 2));
+    words.SetSize({std::max(words.Size().x, size.x), words.Size().y});
+    picture.SetSize(size);
+}
 
 void AllClearRewardIcon::SetTextSize(int size) { _textCount->fontSize = float(size); }
 
