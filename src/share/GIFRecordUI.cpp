@@ -164,7 +164,8 @@ void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngP
     if (gifPath.empty() || pngPath.empty()) return UpdateUI(false);
     // Once the popup is there, so that the toast keeps clear of its title.
     const std::function<void()> tell = [] {
-        IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG);
+        IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG,
+                          IndicatorUI::TO_LOWER_EDGE);
     };
     PopupManager::Instance().Show<PopupGIFViewer>(
         {{S_FILE_PATH, gifPath}, {S_HASH_TAG, ProjectExtensions::Locale("SNS_HASH_TAG")}, {ON_OPENED, tell}},

@@ -23,6 +23,7 @@
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/SimplePopup.h"
 
 COMPONENT(PopupHeartShop);
@@ -136,7 +137,9 @@ void PopupHeartShop::OnBought() {
         RunHeartShopAction(param, EParam::C_FROM_POPUP);
         if (self) self->Exit();
     };
-    PopupManager::Instance().Show<PopupPaymentSuccess>({{PopupPaymentSuccess::BUY_HEART, std::string("1")}}, onThanked);
+    const std::function<void()> hide = WhileThere(*this, [this] { Bg()->SetActive(false); });  // it only has to leave
+    PopupManager::Instance().Show<PopupPaymentSuccess>(
+        {{PopupPaymentSuccess::BUY_HEART, std::string("1")}, {ON_OPENED, hide}}, onThanked);
 }
 
 void PopupHeartShop::OnRefused() {

@@ -4,6 +4,7 @@
 
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/InputField.h"
@@ -55,14 +56,16 @@ static float SecondsToRead(float width) {
     return std::max(SHORTEST, NOTICING + width / UNITS_A_SECOND);
 }
 
-// How far below its usual place a toast of this height rests, so that it lies neither on the title of the popup nor on
-// what the player writes there.
+// How far below its usual place a toast of this height rests, so that it lies neither on the title of the popup, nor on
+// its tabs or what the player writes there.
 static float ShiftBelowTitle(const QorPopup& popup, const Transform& canvas, float height) {
     constexpr float PLACE = 224, GAP = 4;  // where the animation leaves it
     std::vector<Ref<GameObject>> parts;
     if (const Transform* title = popup.Bg()->transform->Find("OBJ_title")) parts.push_back(title->gameObject);
     for (const auto& field : popup.gameObject->GetComponentsInChildren<InputField>())
         parts.push_back(field->gameObject);
+    for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>())
+        if (button->gameObject->name.starts_with("BTN_tab_")) parts.push_back(button->gameObject);
     float shift = 0;
     for (const auto& part : parts) {
         if (!part->IsActive()) continue;
@@ -85,7 +88,8 @@ void IndicatorUI::Say(const std::string& text, float seconds, float shift) {
     const float width = TXT_content->PreferredSize().x;
     _waitingSec = std::max(seconds, SecondsToRead(width));
     RT_base->SetSize({width + MARGINS, HEIGHT});
-    RT_base->SetAnchoredPosition({0, popup ? ShiftBelowTitle(*popup, *transform, HEIGHT) : shift});
+    const bool isForPopup = popup && shift != TO_LOWER_EDGE;
+    RT_base->SetAnchoredPosition({0, isForPopup ? ShiftBelowTitle(*popup, *transform, HEIGHT) : shift});
     _animator->Play("show");
 }
 

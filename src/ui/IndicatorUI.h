@@ -23,7 +23,9 @@ public:
     using Values = OrderedMap<IndicatorParam, std::string>;
 
     static void CreateInstance();  // once, at the start of the game
-    // The shift is upwards, for a scene that has something to say where toasts appear.
+    // The shift is upwards, for a scene that has something to say where toasts appear. A popup on top has its own say,
+    // but not for what is told between two pages.
+    static constexpr float TO_LOWER_EDGE = -508;
     static void Show(IndicatorText key, const Values& param = {}, float seconds = 0.75f, float shift = 0);
     static void Show(std::string text, const Values& param = {}, float seconds = 0.75f, float shift = 0);
 

@@ -114,6 +114,10 @@ TEST_F(Hearts, TheTabsSendAndAskEachFriendOnceADay) {
         EXPECT_FALSE(Control(button));
         EXPECT_FALSE(Control("BTN_base_normal")) << "has to wait now";
         EXPECT_TRUE(Control("IMG_base_disable"));
+        Wait(0.5);
+        const Transform* toast = GameObject::FindComponent<IndicatorUI>()->transform->Find("Toast/RT_base");
+        EXPECT_LE(toast->gameObject->GetComponent<RectTransform>()->WorldRect().Top(),
+                  Control(tab)->GetComponent<RectTransform>()->WorldRect().y);
     }
     EXPECT_EQ(InboxOfBen(), "1 2 57 ");
 }

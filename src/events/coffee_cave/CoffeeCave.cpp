@@ -245,7 +245,7 @@ void CoffeeCave::UpdateFail(Json& outJson, bool) {
     const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
     if (!race || beans < 1) return;
     IndicatorUI::Show(IndicatorText::INDICATOR_COFFEE_CAVE_FAIL, {{IndicatorParam::item_count, Text::From(beans)}},
-                      0.75f);
+                      0.75f, IndicatorUI::TO_LOWER_EDGE);
     AddBeans(outJson, *race, beans);
 }
 

@@ -17,6 +17,7 @@
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/offers/ScheduledOffer.h"
 #include "shop/panels/CashShopPanelBase.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
@@ -82,6 +83,7 @@ void OfferPopup::NoteBought() {
 
 void OfferPopup::OnBought() {
     NoteBought();
-    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr,
+    const std::function<void()> hide = WhileThere(*this, [this] { Bg()->SetActive(false); });  // it only has to leave
+    PopupManager::Instance().Show<PopupPaymentSuccess>({{ON_OPENED, hide}},
                                                        WhileThere(*this, [this](const Parameters&) { Close(); }));
 }

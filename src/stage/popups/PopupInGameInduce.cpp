@@ -130,7 +130,8 @@ void PopupInGameInduce::PurchaseItem() {
 void PopupInGameInduce::OnPurchased() {
     IndicatorUI::Show(IndicatorText::INDICATOR_BUY_COMPLETE,
                       {{IndicatorParam::item_name, Locale(Text::Format("INGAME_ITEM_{0}", _itemId))},
-                       {IndicatorParam::item_count, std::to_string(_itemCount)}});
+                       {IndicatorParam::item_count, std::to_string(_itemCount)}},
+                      0.75f, IndicatorUI::TO_LOWER_EDGE);
     EquipAndClose();
 }
 
