@@ -37,6 +37,7 @@ void PopupPassiveItemShop::PrevOpen() {
     FinalButton::Declare(*BTN_buy1, [this] { BuyItem(_item1); });
     FinalButton::Declare(*BTN_buy2, [this] { BuyItem(_item2); });
     StartRoutine(Co_ShowOffers());
+    OBJ_purse->SetActive(bool(InGameController::Instance().Flow()));  // on the map its counter shows as much
     RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS, true);
 }
 
@@ -100,7 +101,8 @@ void PopupPassiveItemShop::BuyItem(const Package& package) {
         if (!isBought) return Log::Error("BuyItem Error");
         IndicatorUI::Show(IndicatorText::INDICATOR_BUY_COMPLETE,
                           {{IndicatorParam::item_name, ProjectExtensions::Locale(package->name)},
-                           {IndicatorParam::item_count, Text::From(GetItemCount(package->item_ids))}});
+                           {IndicatorParam::item_count, Text::From(GetItemCount(package->item_ids))}},
+                          0.75f, IndicatorUI::TO_LOWER_EDGE);
         if (self) self->Close();
     });
     Server::Instance().payment_package(onAnswered, package->id, "1", 1, false);
@@ -138,6 +140,6 @@ void PopupPassiveItemShop::ReturnFromShop(const Parameters& answer) {
 
 void PopupPassiveItemShop::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_item_1, OBJ_item_2, IMG_item1, IMG_item2, BTN_close, BTN_buy1, BTN_buy2, TXT_title, TXT_content,
-           TXT_item1_count, TXT_price1, TXT_item2_count, TXT_price2, TXT_price2_origin);
+    FIELDS(field, OBJ_item_1, OBJ_item_2, OBJ_purse, IMG_item1, IMG_item2, BTN_close, BTN_buy1, BTN_buy2, TXT_title,
+           TXT_content, TXT_item1_count, TXT_price1, TXT_item2_count, TXT_price2, TXT_price2_origin);
 }

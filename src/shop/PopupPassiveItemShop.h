@@ -42,7 +42,7 @@ private:
     void OpenCashShopPopup();
     void CloseBy(const char* reason);
 
-    Ref<GameObject> OBJ_item_1, OBJ_item_2;
+    Ref<GameObject> OBJ_item_1, OBJ_item_2, OBJ_purse;
     Ref<Image> IMG_item1, IMG_item2;
     Ref<Button> BTN_close, BTN_buy1, BTN_buy2;
     Ref<Label> TXT_title, TXT_content, TXT_item1_count, TXT_price1, TXT_item2_count, TXT_price2, TXT_price2_origin;

@@ -155,6 +155,28 @@ void PopupTeamHome::OpenTeamInfo() {
     PopupManager::Instance().Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}}, onClosed);
 }
 
+// Coins for a heart
+
+PopupAttribute::EBars PopupTeamHome::Bars() const {
+    return _flights > 0 ? PopupAttribute::EBars::TOP_BAR : PopupAttribute::EBars::NO_BARS;
+}
+
+void PopupTeamHome::ShowCoins(std::function<void()> fly) { StartRoutine(Co_ShowCoins(std::move(fly))); }
+
+Routine PopupTeamHome::Co_ShowCoins(std::function<void()> fly) {
+    constexpr double UNTIL_THERE = 0.4, UNTIL_READ = 2.5;
+    ++_flights;
+    PopupManager& popups = PopupManager::Instance();
+    popups.SetWorldMapUI(popups.topPopup());
+    RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS);
+    co_await Seconds(UNTIL_THERE);
+    fly();
+    co_await Seconds(UNTIL_READ);
+    if (--_flights > 0) co_return;
+    LowerCounters();
+    popups.SetWorldMapUI(popups.topPopup());
+}
+
 // The pages
 
 void PopupTeamHome::ClickSideMenu(ESideMenu menu) {

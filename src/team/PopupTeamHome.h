@@ -31,6 +31,9 @@ public:
     void RefreshConversation(std::optional<DateTime> chatDelayDate);  // the player has written too much until then
     void RefreshRequestHelp();
 
+    void ShowCoins(std::function<void()> fly);  // the map's counter comes down, and what flies there can start
+    PopupAttribute::EBars Bars() const override;
+
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
     void Describe(Fields& field) override;
@@ -53,12 +56,14 @@ private:
     void ShowJoinableTeams();
     using Answered = std::function<void(bool isSuccess)>;
     Answered WaitForList(Answered onAnswered);
+    Routine Co_ShowCoins(std::function<void()> fly);
     Routine Co_LetGoOn(SimpleLoading::Hold waiting);
     void ShowMessage(const char* key);
     void ShowMemberCount();
     void ResetMembers(bool kickMode);
 
     bool _hasTeam = false;
+    int _flights = 0;                  // of coins to the counter
     bool _kickMode = false;            // each member has a button that removes them
     bool _isRankingMenuOpend = false;  // the ranking has been fetched
     Ref<TeamChatTableView> chatTableView;

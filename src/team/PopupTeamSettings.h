@@ -58,11 +58,11 @@ private:
     Ref<Button> BTN_teamName, BTN_inputIntroduce;
     Ref<Image> IMG_emblum;
     Ref<Button> BTN_selectEmblum, BTN_cancelEmblum;
-    Ref<GameObject> OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout;
+    Ref<GameObject> OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout, OBJ_purse;
     Ref<Button> BTN_public, BTN_nonPublic;
     Ref<GameObject> IMG_check_public, IMG_check_nonPublic;
     Ref<Label> TXT_level;
     Ref<Button> BTN_level_down_10, BTN_level_down, BTN_level_up, BTN_level_up_10;
-    Ref<Label> TXT_title, TXT_price;
+    Ref<Label> TXT_title, TXT_price, TXT_coins;
     Ref<Button> BTN_createTeam, BTN_confirm, BTN_close;
 };

@@ -40,6 +40,7 @@ TEST_F(ItemShops, BoughtHeartsLeadBackToTheStartPopup) {
 
     TapOn("BTN_buy");
     ASSERT_TRUE(Opens<PopupPaymentSuccess>());
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupHeartShop>()->Bg()->IsActive()) << "it would be seen once more";
     Wait(0.2);
     Picture("thanks");
     Top()->OnAndroidBackbutton();
@@ -155,6 +156,7 @@ TEST_F(ItemShops, ABoosterIsBoughtAlsoAfterTwoVisitsToTheCashShop) {
     OpenBoosterShop();
     const int coins = Coins();
     EXPECT_EQ(TextOf("TXT_item1_count") + " " + TextOf("TXT_price1"), "x1 800");
+    EXPECT_FALSE(Control("OBJ_purse")) << "the map's counter shows as much";
     EXPECT_EQ(TextOf("TXT_item2_count") + " " + TextOf("TXT_price2") + " " + TextOf("TXT_price2_origin"),
               "x5 3,200 4,000");
     Picture("booster");
@@ -184,6 +186,7 @@ TEST_F(ItemShops, AHammerBoughtByWayOfTheCashShopIsReadyInTheStage) {
     PopupManager::Instance().Show<PopupPassiveItemShop>(
         {{PopupPassiveItemShop::EParam::ITEM_ID, int(PTEnums::INGAME_AX)}});
     ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    EXPECT_EQ(TextOf("TXT_coins"), "0");
     TapOn("BTN_buy1");
     LeaveCashShop();
     SetCoins(coins);

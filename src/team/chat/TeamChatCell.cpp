@@ -195,8 +195,9 @@ void TeamChatCell::OnButtonEvent(Button& button) {
         popups.CloseAll();
     } else if (BTN_SendHeart == &button) {
         const auto request = std::dynamic_pointer_cast<ChatHelpData>(data);
-        const auto onGiven =
-            WhileThere(*this, [this, source = button.transform->Position()] { CashRewardEffect(source); });
+        const auto onGiven = WhileThere(*this, [this, source = button.transform->Position()] {
+            tableView->Popup()->ShowCoins(WhileThere(*this, [this, source] { CashRewardEffect(source); }));
+        });
         tableView->SendHeart_API(request->info->user_id, onGiven);
         SoundManager::Instance().PlaySFX("UI_Deco_Arrow");
     }

@@ -23,6 +23,7 @@ void PopupTimeMissionInfo::PrevOpen() {
     QorPopup::PrevOpen();
     m_spine->timeScale = 0;
     FinalButton::Declare(*BTN_buy, [this] { OnPayForBill(); });
+    RaiseCounters({ECounter::Cash});
     SetUI(GetParam<std::string>(EParam::S_MISSION_ID));
 }
 
