@@ -169,6 +169,10 @@ bool CheckKickToWorldMap() {
     });
 }
 
+bool HasPrizeToShow() {
+    return std::ranges::any_of(DueEvents(), [](const DueEvent& due) { return due.reason == FlowStatus::EndReward; });
+}
+
 Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
     const std::vector<EventBase*> events = EventInstances();
@@ -178,7 +182,7 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
         co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
     for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
     co_await ArrivalRewards::Co_ShowUnseen(skipConditionFunc);
-    co_await CheckOfferFlow(skipConditionFunc);
+    if (!HasPrizeToShow()) co_await CheckOfferFlow(skipConditionFunc);
 
     // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever. Each
     // waits until the player has closed the last. One that the map has no time for comes at the next arrival.

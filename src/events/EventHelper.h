@@ -31,6 +31,7 @@ void PreCheck(bool withSaveToCache);
 
 // One of them has a reward or an introduction, so the player may not go from stage to stage.
 bool CheckKickToWorldMap();
+bool HasPrizeToShow();  // then offers and the next race wait for another arrival
 
 // Their popups when the player arrives on the world map: what each must check, a new offer, all final rewards, all
 // other rewards, and one introduction or notice. The function says that the map is busy.

@@ -296,6 +296,28 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     EXPECT_FALSE(GetActiveOfferInfo());
 }
 
+TEST_F(LiveEvents, AnOfferWaitsForAnArrivalWithoutAPrize) {
+    Serve("permanent_event", R"([{"id": 1, "event_id": 25, "subevent_id": 4, "end_date": "2026-12-01 18:00:00"},
+                                 {"id": 2, "event_id": 904}])");
+    SignIn(PAST_DOWNLOADS);
+    Statics::Instance().assetbundle_url.Clear();
+    PreCheck(false);
+    std::string asked;
+    WishfulEvent race(904, {EndReward}, asked);
+    EventInstances().push_back(&race);
+    const PlayerValue<std::string> offered("OFFER_POPUP_HISTROY");
+    for (const bool hasPrize : {true, false}) {
+        Invitations::BeginArrival();
+        const RoutineHandle flow = PopupManager::Instance().StartRoutine(Co_CheckEventFlow([] { return false; }));
+        EXPECT_TRUE(WaitUntil([&] {
+            if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+            return !flow;
+        }));
+        EXPECT_EQ(std::exchange(asked, ""), hasPrize ? "904:end " : "");
+        EXPECT_EQ(offered.Get().empty(), hasPrize);
+    }
+}
+
 TEST_F(LiveEvents, OvertakenPlayersAreToldByDayAndNotTooOften) {
     Serve("push_msg", R"([
         {"id": 1, "permanent_id": 18, "type": 2, "language": "en", "limit_time": "22:00~08:00", "cool_time": 500},

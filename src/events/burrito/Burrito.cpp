@@ -13,6 +13,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
 #include "events/EventInvitation.h"
 #include "events/burrito/InGameBurritoController.h"
 #include "events/burrito/PopupTeamBurrito.h"
@@ -241,7 +242,8 @@ Routine Burrito::Co_Settle(Row round, bool* isDone) {
     *isDone = model.burrito_user_info && model.burrito_user_info->reward;
 }
 
-// Whoever comes to a race for the first time is invited to it, and paid at once if the team is already done.
+// Whoever comes to a race for the first time is invited to it, and paid at once if the team is already done. What they
+// have won elsewhere comes first, and the invitation at the next arrival.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     const auto race = RoundToShow();
     if (!race || !TeamSystemHelper::IsValidMember()) co_return;
@@ -267,7 +269,7 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
 
     if (HasUpdatedFirstPoint || isNewlyDone) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurrito>(ForPopup());
-    } else if (isFirstTime && Invitations::Take(InvitationOf(*this))) {
+    } else if (isFirstTime && !HasPrizeToShow() && Invitations::Take(InvitationOf(*this))) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, *race}});
         UpdateUserFlagData();
     }

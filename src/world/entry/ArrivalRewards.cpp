@@ -32,6 +32,7 @@
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
+#include "events/EventHelper.h"
 #include "events/shared/races/RewardClaim.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelFinds.h"
@@ -159,11 +160,12 @@ Routine ArrivalRewards::Co_CheckNotice() {
     std::vector<int> due;
     for (const auto& [id, notice] : Statics::Instance().notice)
         if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
-    // Once a day, and at each start of the game until the player puts it away.
-    const bool isStart = !haveNoticesComeSinceStart;
+    // Once a day, and at each start of the game until the player puts it away, where no event has something newer.
+    const bool mayRepeat = !haveNoticesComeSinceStart && !EventHelper::CheckKickToWorldMap();
     haveNoticesComeSinceStart = true;
     for (const int id : due) {
-        const bool mayOpen = Invitations::Take(Text::Format("notice {0}", id)) || (isStart && Invitations::TakeRoom());
+        const bool mayOpen =
+            Invitations::Take(Text::Format("notice {0}", id)) || (mayRepeat && Invitations::TakeRoom());
         if (!mayOpen) continue;
         const Parameters shown{{"event_id", id}};
         co_await ArrivalPopups::Co_Show<PopupNotice>(shown);
