@@ -1,6 +1,9 @@
 #include "tools/PretendGameServices.h"
 
+#include <algorithm>
+
 #include "account/GameCenterManager.h"
+#include "data/model/ServerModel.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/platform/GameServices.h"
@@ -11,9 +14,11 @@
 
 COMPONENT(PretendGameServices);
 
+// The game reports no scores by itself, so the last cleared stage counts as one.
 static void ShowPretendLeaderboard() {
     using ProjectExtensions::Locale;
-    const std::int64_t score = GameServices::BestScore(GameCenterManager::Instance().LeaderboardId);
+    const std::int64_t reported = GameServices::BestScore(GameCenterManager::Instance().LeaderboardId);
+    const std::int64_t score = std::max<std::int64_t>(reported, ServerModel::Instance().currentStage() - 1);
     SimplePopup::Alert(score > 0 ? Locale("PRETEND_SERVICE_SCORE", score) : Locale("PRETEND_SERVICE_NO_SCORE"), {},
                        Locale("PRETEND_SERVICE_LEADERBOARD"));
 }

@@ -9,12 +9,14 @@
 #include "engine/Application.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/GameServices.h"
 #include "engine/platform/Notifications.h"
 #include "engine/platform/ParloSDK.h"
 #include "tools/PretendGameServices.h"
 #include "tools/journey/Sight.h"
+#include "ui/popup/PopupManager.h"
 
 class AnAccount : public OnOwnMap {
 protected:
@@ -239,6 +241,13 @@ TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextS
     Picture("achievements");
     EXPECT_TRUE(GameServices::IsUnlocked("test.stage_6"));
     EXPECT_FALSE(GameServices::IsUnlocked("test.stage_9"));
+
+    GameServices::ShowLeaderboards();
+    Wait(1);
+    std::string page;
+    for (const auto& label : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Label>())
+        page += label->GetText() + "|";
+    EXPECT_THAT(page, testing::HasSubstr("stage 6")) << "the last one that they have cleared";
 
     restartAt(9);
     EXPECT_TRUE(WaitUntil([] { return GameServices::IsUnlocked("test.stage_9"); }, 10)) << Sight::Describe();
