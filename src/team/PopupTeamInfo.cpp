@@ -151,9 +151,24 @@ void PopupTeamInfo::Join() {
     if (me && me->GetStatus() == EStatus::none && !me->IsJoinable())
         return refuse(Text::Replace(Locale("POPUP_TEAM_CAN_NOT_JOIN_CONTENT"), "[remain_time]", me->remainTime()));
     if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();
+    if (me->team_id == team->id) return LookForAnswer();
 
     const auto joinAnyway = WhileThere(*this, [this] { SetProfileAndJoinTeam(); });
     SimplePopup::Confirm({.text = "POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING"}, joinAnyway);
+}
+
+// The leader may have decided since the player asked.
+void PopupTeamInfo::LookForAnswer() {
+    const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        const auto& me = ServerModel::Instance().my_team_user_info;
+        if (me && me->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting)
+            return SimplePopup::Alert("POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
+        if (TeamSystemHelper::TeamID() == 0) return Join();
+        PopupTeamHome::LookForTeam();
+        Close();
+    }));
+    Server::Instance().team(onAnswered, false);
 }
 
 void PopupTeamInfo::SetProfileAndJoinTeam() {

@@ -34,6 +34,7 @@ private:
     void ShowButton(const Ref<Button>& button, float x);
 
     void Join();
+    void LookForAnswer();
     void SetProfileAndJoinTeam();
     void SendJoin(const std::string& nickname, bool showsPicture);
     void AskToLeave();

@@ -143,6 +143,13 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     EXPECT_EQ(TeamSystemHelper::TeamID(), 0);
     EXPECT_TRUE(Control("BTN_join") && Rows().starts_with("TideTable ")) << "still looks for a team";
 
+    PressIn("NightLamps", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    CloseAlertAbout("The leader has your request");
+    Press("BTN_close");
+    Settle<PopupTeamHome>();
+
     PressIn("TideTable", "BTN_join");
     Settle<PopupTeamInfo>();
     Press("BTN_join");
@@ -160,8 +167,10 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     Settle<PopupTeamHome>();
 
     Later(TimeSpan::FromMinutes(6));
-    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
-    Cast<PopupTeamHome>(Top())->SetMainMenu(true);
+    TeamOfBen();  // the neighbours act as soon as somebody looks
+    PressIn("NightLamps", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
     TakeGift();
     Settle<PopupTeamHome>();
     EXPECT_EQ(TextOf("TXT_teamName"), "NightLamps");
@@ -230,6 +239,7 @@ TEST_F(TeamHome, TheFormSaysWhatANewTeamLacks) {
     OpenHome();
     Press("BTN_createTeam");
     Settle<PopupTeamSettings>();
+    EXPECT_EQ(TextOf("TXT_coins"), "2,050") << "beside the price";
     Press("BTN_createTeam");
     EXPECT_EQ(Toast(), "Please give your team a name.");
     Write("IF_teamName", "bad name");
