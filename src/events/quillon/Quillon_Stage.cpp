@@ -27,6 +27,7 @@
 #include "stage/records/Attempt.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/Fading.h"
+#include "ui/popup/PopupManager.h"
 
 // Quillon in a stage
 
@@ -138,6 +139,7 @@ Routine Quillon::Co_ExplainAtStart(Ref<PopupInGameStart> popup) {
     for (double waited = 0; waited < ServerReach::PATIENCE && bookmark && !bookmark->IsUpToDate(); co_await NextFrame())
         waited += Time::delta;
     if (!bookmark || !bookmark->IsUpToDate()) co_return;
+    co_await Until([popup] { return PopupManager::Instance().topPopup() == popup; });
     co_await tutorial->Co_Show(bookmark);
     co_await RefreshQuest(METHOD_TUTO2, {});
     Fading::Hide(*tutorial->gameObject);
