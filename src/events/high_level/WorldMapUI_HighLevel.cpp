@@ -10,6 +10,7 @@
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
+#include "events/shared/LatePoints.h"
 #include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/OfflineNotice.h"
@@ -94,6 +95,7 @@ void RankingVisit::Open(Parameters parameters, const std::function<void()>& reme
 }
 
 void RankingVisit::Begin() const {
+    LatePoints::Send();  // asking for this season drops a closed one's level
     EventHelper::HighLevel& event = EventHelper::HighLevel::It();
     event.PreCheck(false);  // the last season may have ended since the arrival, or been settled
     event.EnterSeason(false);
