@@ -9,6 +9,7 @@
 #include "app/StartOptions.h"
 #include "core/ResourceName.h"
 #include "core/logging/Terminal.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/DrivenDate.h"
 #include "engine/Engine.h"
@@ -146,6 +147,7 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
         exitCode = 1;
     }
     Engine::Reset();
+    ServerModel::FinishSaving();  // what the last frame has begun to write
     AudioDevice::Close();
     Screen::Close();
     return exitCode;
