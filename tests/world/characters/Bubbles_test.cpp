@@ -178,6 +178,26 @@ TEST_F(Bubbles, WhoSpeaksLaterCoversNobody) {
     EXPECT_GE(second->ScreenRect().y, first->ScreenRect().y + 30);
 }
 
+TEST_F(Bubbles, WordsKeepTheirPlaceWhileANeighboursOpenAndClose) {
+    const Vector2 speaker = pibbo->transform->Position();
+    Put("CHAR_TOBBLE", {33, 30});
+    for (const float height : {0.0f, 200.0f, 260.0f}) {  // from where there is room above to where there is none
+        WorldCameraController::Instance()->SetCameraPosition(speaker.x, speaker.y - height);
+        Wait(0.1);
+        const auto first = Say("CHAR_PIBBO", "What shall we mend next?", 0.5);
+        const auto second = Say("CHAR_TOBBLE", "Did I leave the oven on?", 2);
+        Frames(1);
+        const Vector2 place = PixelOf(second->transform);
+        for (int frame = 0; frame < 90; ++frame) {
+            ASSERT_LT((PixelOf(second->transform) - place).Length(), 1) << "in frame " << frame << " at " << height;
+            Frames(1);
+        }
+        EXPECT_FALSE(first);
+        second->ForceClose();
+        Frames(1);
+    }
+}
+
 TEST_F(Bubbles, WhoSpeaksLaterCoversNobodyWhereThereIsNoRoomAbove) {
     const Vector2 tobble = Put("CHAR_TOBBLE", {30, 33})->transform->Position();
     const auto first = Say("CHAR_PIBBO", "What shall we mend next?");

@@ -69,10 +69,17 @@ void SpeechBubbleUI::Updater(Vector3) {
 void SpeechBubbleUI::Place() {
     SetPosition(_character->balloonPosition());
     KeepOnScreen();
+    const Vector2 alone = Pixel();
+    Shift(_madeWay);
     for (const EWay way : {EWay::UP, EWay::ASIDE, EWay::DOWN}) {  // the next where a bar or banner is in the way
         KeepOffOthers(way);
         KeepOnScreen();
     }
+    _madeWay = Pixel() - alone;
+}
+
+Vector2 SpeechBubbleUI::Pixel() const {
+    return gameObject->GetComponentInParent<Canvas>()->WorldToScreen(transform->Position());
 }
 
 Rect SpeechBubbleUI::ScreenRect() const {
@@ -144,8 +151,7 @@ void SpeechBubbleUI::KeepOnScreen() {
 
 void SpeechBubbleUI::Shift(Vector2 pixels) {
     if (pixels == Vector2()) return;
-    const Vector2 pixel = gameObject->GetComponentInParent<Canvas>()->WorldToScreen(transform->Position());
-    SetPosition(CameraUtil::Camera()->ScreenToWorld(pixel + pixels));
+    SetPosition(CameraUtil::Camera()->ScreenToWorld(Pixel() + pixels));
 }
 
 void SpeechBubbleUI::PointTail() {

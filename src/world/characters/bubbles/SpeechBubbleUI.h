@@ -36,11 +36,13 @@ private:
     void KeepOnScreen();
     bool IsAwayFromSpeaker() const;
     void PointTail();
+    Vector2 Pixel() const;
     void Shift(Vector2 pixels);
 
     Ref<RectTransform> _bg;
     Ref<Label> _text;
     Ref<Image> _face;
+    Vector2 _madeWay;  // for neighbours, in pixels; it stays when their words close
     float _topSpace = 0, _rightSpace = 0, _maxTextWidth = 0;
     Ref<Transform> _top, _bottom, _left, _right;  // markers
     Ref<Transform> _tail;                         // its tip stands on the top or bottom marker
