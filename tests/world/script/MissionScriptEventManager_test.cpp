@@ -28,6 +28,8 @@
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/WorldMapManager.h"
+#include "world/characters/CharacterManager.h"
+#include "world/characters/CharacterObject.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/script/FastForwardButton.h"
@@ -171,6 +173,20 @@ TEST_F(MissionStory, ARewardLeavesNoButtonsBehind) {
     ASSERT_TRUE(Story().playingEvent() && !Top());
     Wait(0.5);
     EXPECT_FALSE(hasBars());
+}
+
+// Its veil lifts while the rewards still fly.
+TEST_F(MissionStory, TheTownIsFullBehindAReward) {
+    OpenStory("cue('wood', 12)");
+    Ref<CharacterObject> pibbo;
+    map->CharacterManager()->CreateCharacter([&](auto one) { pibbo = one; }, "CHAR_PIBBO", {29, 33}, false, true);
+    Begin("WOOD");
+    Wait(1);
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+        {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, "1:0:20"}});
+    Wait(1);
+    ASSERT_TRUE(Top());
+    EXPECT_EQ(pibbo->CurrentAlpha(), 1);
 }
 
 TEST_F(MissionStory, FastForwardLeavesTheSameWorldSooner) {
