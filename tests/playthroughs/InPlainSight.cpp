@@ -83,9 +83,31 @@ void InPlainSight::Expect(const std::string& moment) {
     ExpectInPlainSight(later, "At the start after " + moment + " ");
 }
 
+InPlainSight::Places InPlainSight::PlacesNow() {
+    Places places;
+    for (const auto& [id, record] : ServerModel::Instance().character_set) places[id] = record->Index();
+    return places;
+}
+
+void InPlainSight::ExpectToStay(const std::string& story) const {
+    for (const auto& [id, place] : PlacesNow()) {
+        const auto character = WorldMapManager::Instance()->CharacterManager()->GetCharacter(id);
+        const auto before = _before.find(id);
+        if (!character || !character->IsEnable() || (before != _before.end() && before->second == place)) continue;
+        const Vector3 there = ExtensionMethod::ConvertToIsoPosition(place);
+        if ((there - character->isoTransform()->Position()).Length() >= 1)
+            ADD_FAILURE() << "After " << story << " " << id << " stands elsewhere than at the next start";
+    }
+}
+
 void InPlainSight::ExpectAfterEachMission() {
     const auto& story = MissionScriptEventManager::Instance();
     const std::string now = story.playingEvent() ? story.scriptEvent().ScriptName() : "";
     const std::string before = std::exchange(_told, now);
-    if (!before.empty() && now != before && WorldMapManager::Instance()) Expect(before);
+    if (now == before) return;
+    if (!before.empty() && WorldMapManager::Instance()) {
+        Expect(before);
+        ExpectToStay(before);
+    }
+    _before = PlacesNow();
 }
