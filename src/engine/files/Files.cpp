@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <memory>
 #include <mutex>
 #include <set>
 #include <unordered_map>
@@ -112,31 +113,28 @@ bool FlushFolderOf(const std::string& path) {
 class WritingTurn {
 public:
     explicit WritingTurn(const std::string& path) : _path(path) {
-        std::unique_lock lock(Lock());
-        Free().wait(lock, [&] { return Busy().insert(_path).second; });
+        std::unique_lock lock(All().lock);
+        All().isFree.wait(lock, [&] { return All().busy.insert(_path).second; });
     }
     ~WritingTurn() {
         {
-            const std::lock_guard lock(Lock());
-            Busy().erase(_path);
+            const std::lock_guard lock(All().lock);
+            All().busy.erase(_path);
         }
-        Free().notify_all();
+        All().isFree.notify_all();
     }
     WritingTurn(const WritingTurn&) = delete;
     WritingTurn& operator=(const WritingTurn&) = delete;
 
 private:
-    static std::mutex& Lock() {
-        static std::mutex lock;
-        return lock;
-    }
-    static std::condition_variable& Free() {
-        static std::condition_variable free;
-        return free;
-    }
-    static std::set<std::string>& Busy() {
-        static std::set<std::string> busy;
-        return busy;
+    struct Turns {
+        std::mutex lock;
+        std::condition_variable isFree;
+        std::set<std::string> busy;
+    };
+    static Turns& All() {
+        static auto* const turns = std::make_unique<Turns>().release();  // some write to the very end
+        return *turns;
     }
 
     const std::string& _path;

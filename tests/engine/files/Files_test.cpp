@@ -1,5 +1,8 @@
 #include "engine/files/Files.h"
 
+#include <unistd.h>
+
+#include <cstdlib>
 #include <set>
 #include <thread>
 
@@ -68,6 +71,34 @@ TEST_F(FilesTest, ReadersNeverSeeHalfAFile) {
     first.join();
     second.join();
     EXPECT_EQ(torn, 0);
+}
+
+namespace {
+
+// Ends after all that was made since the start of the program, as the last save does whose thread is still at work.
+struct VeryEnd {
+    std::thread writer;
+    std::string path;
+    ~VeryEnd() {
+        if (path.empty()) return;
+        for (int i = 0; i < 100; ++i) Files::Write(path, "main", Files::EWrite::FAST);
+        writer.join();
+        if (Files::Read(path)) _exit(0);
+    }
+} veryEnd;
+
+}  // namespace
+
+TEST_F(FilesTest, AreWrittenToTheVeryEndOfTheProgram) {
+    const auto end = [&] {
+        veryEnd.path = folder + "/a.dat";
+        veryEnd.writer = std::thread([] {
+            for (int i = 0; i < 2000; ++i) Files::Write(veryEnd.path, "other", Files::EWrite::FAST);
+        });
+        while (!Files::Exists(veryEnd.path)) std::this_thread::yield();
+        std::exit(1);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(FilesTest, SafeNamesStayInTheirFolder) {
