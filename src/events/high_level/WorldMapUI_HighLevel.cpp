@@ -95,9 +95,9 @@ void RankingVisit::Open(Parameters parameters, const std::function<void()>& reme
 }
 
 void RankingVisit::Begin() const {
-    LatePoints::Send();  // asking for this season drops a closed one's level
     EventHelper::HighLevel& event = EventHelper::HighLevel::It();
     event.PreCheck(false);  // the last season may have ended since the arrival, or been settled
+    LatePoints::Send();     // asking for the next season drops a closed one's level
     event.EnterSeason(false);
     event.ForgetOtherSeason();
     if (event.WorldMapKickCondition_Intro()) event.ShowVideo([*this] { OnHighLevelProcess(); });

@@ -197,4 +197,28 @@ TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
     EXPECT_FALSE(isHeard()) << "once for a tap";
 }
 
+// The game lay asleep between the clear without a network and the tap.
+TEST_F(NightShiftRound, ALevelWonWithoutANetworkCountsAlsoWhenTheNextSeasonHasBegun) {
+    ServeTwoSeasons();
+    Approach(999);
+    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    CloseAll();
+    const auto levelOf = [](int season) {
+        std::optional<bool> answer;
+        Server::Instance().ranking([&](bool isSuccess) { answer = isSuccess; }, season, false);
+        EXPECT_TRUE(WaitUntil([&] { return answer.has_value(); }) && *answer);
+        const auto ranking = EventHelper::HighLevel::MyRanking();
+        return ranking ? ranking->stage + " of " + ranking->season : "none";
+    };
+    UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP.Set("7_500_1_0_1");
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Later(TimeSpan::FromHours(48 + EventHelper::HighLevel::It().RewardTime() + 1));
+    Device::SetNetworkStatus("WIFI");
+    TapCrown();
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    EXPECT_EQ(ServerModel::Instance().highLevelSeason, 8);
+    EXPECT_EQ(levelOf(7), "2 of 7");
+}
+
 }  // namespace
