@@ -32,18 +32,24 @@ static std::string LettersOnly(std::string_view text) {
 static std::vector<std::string> BadWords(const Tables& tables, std::string_view table, std::string_view purpose) {
     std::vector<std::string> words;
     for (const Json row : tables.Rows(table).Items()) {
-        const std::string word = Text::ToLower(row["word"].View());
+        const std::string word = row["word"].AsText();
         if (row[purpose].AsInt() == 1 && !word.empty() && word.find_first_of("+*()?!") != 0) words.push_back(word);
     }
     return words;
 }
 
-// A soft word is only bad by itself. Blanks, digits and signs between its letters don't hide a hard one.
+static std::vector<std::string> HardWords(const Tables& tables, std::string_view purpose) {
+    auto words = BadWords(tables, "hard_word_filter", purpose);
+    for (std::string& word : words) word = Text::ToLower(word);
+    return words;
+}
+
+// A soft word is only bad by itself and as it is written there: the game tells the player so before it asks. Blanks,
+// digits and signs between its letters don't hide a hard one.
 static bool IsBad(const Tables& tables, std::string_view text, std::string_view purpose) {
     const std::string lower = Text::ToLower(text), letters = LettersOnly(lower);
-    const auto soft = BadWords(tables, "soft_word_filter", purpose),
-               hard = BadWords(tables, "hard_word_filter", purpose);
-    return std::ranges::count(soft, lower) > 0 || std::ranges::any_of(hard, [&](const std::string& word) {
+    const auto soft = BadWords(tables, "soft_word_filter", purpose), hard = HardWords(tables, purpose);
+    return std::ranges::count(soft, text) > 0 || std::ranges::any_of(hard, [&](const std::string& word) {
                return Text::Contains(lower, word) || Text::Contains(letters, word);
            });
 }
@@ -60,7 +66,7 @@ bool Words::IsFitText(const Tables& tables, std::string_view text) {
 
 std::string Words::Clean(const Tables& tables, std::string_view text) {
     std::string clean = Text::Cut(text, 0, MOST_CHAT_CHARACTERS);
-    for (const std::string& word : BadWords(tables, "hard_word_filter", "check_content"))
+    for (const std::string& word : HardWords(tables, "check_content"))
         for (int at; (at = Text::IndexOf(Text::ToLower(clean), word)) >= 0;)
             clean = Text::Cut(clean, 0, at) + "***" + Text::Cut(clean, at + Text::Length(word));
     return clean;

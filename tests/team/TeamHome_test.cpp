@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "events/punch/Punch.h"
 #include "events/shared/RewardsAtArrival.h"
+#include "locale/words/BadWordFilterWrapper.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -220,6 +221,22 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
     PressIn("TideTable", "BTN_base");
     JoinShownTeam();
     EXPECT_EQ(TextOf("TXT_teamName"), "TideTable");
+}
+
+TEST_F(TeamHome, TheFormRefusesTheNamesThatTheServerRefuses) {
+    for (const auto& [name, isFit] : {std::pair("ADMIN", false),
+                                      {"Staff", false},
+                                      {"GM", false},
+                                      {"gm", true},
+                                      {"StAff", true},
+                                      {"Staffer", true},
+                                      {"운영", true}}) {
+        SCOPED_TRACE(name);
+        using enum BadWordFilterWrapper::CheckStatus;
+        EXPECT_EQ(BadWordFilterWrapper::Instance().CheckNameText(name) == OK, isFit);
+        ASSERT_TRUE(Answers([&](auto done) { Calls().team_checkName(done, name, false); }));
+        EXPECT_EQ(Model().can_use, isFit);
+    }
 }
 
 TEST_F(TeamHome, ATeamThatIsGoneIsNotShown) {
