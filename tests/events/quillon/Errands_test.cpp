@@ -1,4 +1,5 @@
 #include "SlowAnswers.h"
+#include "account/settings/PopupSetting.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
@@ -146,7 +147,15 @@ protected:
 
 TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
     ArriveAndMeetHim();
+    Order("quillon/getquest", {Fault::HOLD});
     OpenStart(false);
+    Wait(1);
+    PopupManager::Instance().Show<PopupSetting>();
+    Wait(0.5);
+    ReleaseHeld();
+    Wait(2);
+    EXPECT_FALSE(GameObject::Find("RT_quillonMaskingImage")) << "nobody sees his lesson below another page";
+    Top()->Exit();
     ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("RT_quillonMaskingImage")); }));
     Transform& card = *Bookmark()->maskPosition1;
     card.SetPosition(card.Position() + Vector3{0, 100, 0});  // it may still be sliding in

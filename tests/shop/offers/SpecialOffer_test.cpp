@@ -3,6 +3,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
 #include "shop/offers/OnSale.h"
+#include "shop/offers/PopupSpecialOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 
 namespace {
@@ -34,6 +35,9 @@ TEST_F(SpecialOffer, ANewcomerTakesTheBasketAndIsThenOfferedAFirstPurchase) {
     TapOn("SpecialOfferBanner", "");
     TapOn("BTN_confirm", "PopupSpecialOffer");
     Agree();
+    const auto offer = PopupManager::Instance().GetPopup<PopupSpecialOffer>();
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupPaymentSuccess"; }, 5));
+    EXPECT_TRUE(WaitUntil([&] { return !offer->Bg()->IsActive(); }, 1)) << "it would be seen once more";
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     EXPECT_EQ(Coins(), coins + 200);
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
