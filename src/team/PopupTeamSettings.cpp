@@ -43,7 +43,7 @@ void PopupTeamSettings::Describe(Fields& field) {
     FIELDS(field, IF_teamName, IF_introduce, BTN_teamName, BTN_inputIntroduce, IMG_emblum, BTN_selectEmblum,
            BTN_cancelEmblum, OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout, BTN_public, BTN_nonPublic,
            IMG_check_public, IMG_check_nonPublic, TXT_level, BTN_level_down_10, BTN_level_down, BTN_level_up,
-           BTN_level_up_10, TXT_title, TXT_price, OBJ_purse, TXT_coins, BTN_createTeam, BTN_confirm, BTN_close);
+           BTN_level_up_10, TXT_title, TXT_price, OBJ_purse, BTN_createTeam, BTN_confirm, BTN_close);
 }
 
 // Opening
@@ -79,9 +79,7 @@ void PopupTeamSettings::SetLabels() {
 
 void PopupTeamSettings::ShowNewTeam() {
     TXT_price->SetText(Text::Format("{0:N0}", Price()));
-    const auto& purse = ServerModel::Instance().user_attr;
-    TXT_coins->SetText(Text::Format("{0:N0}", purse ? purse->cash : 0));
-    OBJ_purse->SetActive(true);  // the map's counter lies below
+    OBJ_purse->SetActive(true);  // the map's counters are away
     cur_level = min_level;
     SetPublic(true);
 }

@@ -63,6 +63,6 @@ private:
     Ref<GameObject> IMG_check_public, IMG_check_nonPublic;
     Ref<Label> TXT_level;
     Ref<Button> BTN_level_down_10, BTN_level_down, BTN_level_up, BTN_level_up_10;
-    Ref<Label> TXT_title, TXT_price, TXT_coins;
+    Ref<Label> TXT_title, TXT_price;
     Ref<Button> BTN_createTeam, BTN_confirm, BTN_close;
 };

@@ -45,7 +45,7 @@ int SkinSelection::PlaceOf(const Skin& skin) {
     return found == skins.end() ? 0 : int(found - skins.begin()) + 1;
 }
 
-void SkinSelection::Describe(Fields& field) { FIELDS(field, _btnOK, _btnCancel, _animator, _tableView); }
+void SkinSelection::Describe(Fields& field) { FIELDS(field, _btnOK, _btnCancel, _purse, _animator, _tableView); }
 
 // Opening and closing
 
@@ -78,6 +78,7 @@ void SkinSelection::Open(const std::string& inGroupId, int order, Callback inCal
     _groupId = inGroupId;
     _isMissionMode = inMissionMode;
     _btnCancel->gameObject->SetActive(!inMissionMode);
+    _purse->SetActive(!inMissionMode);  // a story's choice is free
     _groupArr = WorldMapManager::Instance()->ObjectManager()->GetGroup(_groupId);
     _skinDataArr = std::move(skins);
 

@@ -63,6 +63,7 @@ private:
     void Confirm(bool isNew);
 
     Ref<Button> _btnOK, _btnCancel;
+    Ref<GameObject> _purse;
     Ref<Animator> _animator;
     Ref<SkinChangeTableView> _tableView;
 

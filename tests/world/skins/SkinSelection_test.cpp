@@ -137,6 +137,7 @@ TEST_F(ChoosingSkins, AStoryOnFastForwardIsClearWhileItWaitsForTheChoice) {
     EXPECT_EQ(veil(), "lines button");
     Ask("ROOF", true);
     EXPECT_EQ(veil(), "");
+    EXPECT_FALSE(GameObject::Find("TXT_coins")) << "the first look is free";
     Picture("skins_fast_forward");
     Push("BTN_ok");
     EXPECT_EQ(veil(), "lines button");
@@ -148,6 +149,8 @@ TEST_F(ChoosingSkins, ASkinIsTriedOnBoughtAndStillThereAfterARestart) {
     Hold(PointOn("ROOF", ON_THE_ROOF));
     ASSERT_TRUE(map->IsSkinSelectionActive());
     EXPECT_EQ(Prices(), "- 200 200 ");
+    ASSERT_TRUE(GameObject::Find("TXT_coins")) << "beside the prices";
+    EXPECT_EQ(GameObject::Find("TXT_coins")->GetComponent<Label>()->GetText(), Text::Format("{0:N0}", cash));
     Choose(1);
     Picture("skins_roof");
     EXPECT_EQ(Look("ROOF"), "Complete_1_2");
