@@ -34,6 +34,7 @@
 #include "ui/popup/FinalButton.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
+#include "ui/rewards/RewardShow.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
 
@@ -62,6 +63,7 @@ void PopupTeamHome::PrevOpen() {
 
 void PopupTeamHome::PrevClose() {
     QorPopup::PrevClose();
+    for (const ItemIdsData& coins : _coins) RewardShow::UpdateCounter(coins, true, false);
     const auto map = WorldMapManager::Instance();
     if (map && map->worldMapUI()) map->worldMapUI()->ShowTeamBadge();
 }
@@ -82,15 +84,16 @@ void PopupTeamHome::SetMainMenu(bool resetData) {
 }
 
 void PopupTeamHome::LookForTeam() {
-    const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
-        PopupManager& popups = PopupManager::Instance();
-        if (const auto home = popups.GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
-        const int team = TeamSystemHelper::TeamID();
-        if (team == 0) return;
-        if (const auto search = popups.GetPopup<PopupTeamSearch>()) search->Close();
-        for (auto* event : EventHelper::EventInstances()) event->OnJoinTeam(team);
-    });
-    Server::Instance().team(onAnswered, false);
+    Server::Instance().team(SimpleLoading::ShowUntil([](bool) { ShowTeam(); }), false);
+}
+
+void PopupTeamHome::ShowTeam() {
+    PopupManager& popups = PopupManager::Instance();
+    if (const auto home = popups.GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
+    const int team = TeamSystemHelper::TeamID();
+    if (team == 0) return;
+    if (const auto search = popups.GetPopup<PopupTeamSearch>()) search->Close();
+    for (auto* event : EventHelper::EventInstances()) event->OnJoinTeam(team);
 }
 
 void PopupTeamHome::ShowHeader() {
@@ -158,21 +161,27 @@ void PopupTeamHome::OpenTeamInfo() {
 // Coins for a heart
 
 PopupAttribute::EBars PopupTeamHome::Bars() const {
-    return _flights > 0 ? PopupAttribute::EBars::TOP_BAR : PopupAttribute::EBars::NO_BARS;
+    return _coins.empty() ? PopupAttribute::EBars::NO_BARS : PopupAttribute::EBars::TOP_BAR;
 }
 
-void PopupTeamHome::ShowCoins(std::function<void()> fly) { StartRoutine(Co_ShowCoins(std::move(fly))); }
+void PopupTeamHome::ShowCoins(const ItemIdsData& coins, std::function<void()> fly) {
+    StartRoutine(Co_ShowCoins(coins, std::move(fly)));
+}
 
-Routine PopupTeamHome::Co_ShowCoins(std::function<void()> fly) {
-    constexpr double UNTIL_THERE = 0.4, UNTIL_READ = 2.5;
-    ++_flights;
+Routine PopupTeamHome::Co_ShowCoins(ItemIdsData coins, std::function<void()> fly) {
+    constexpr double UNTIL_THERE = 0.4, FLIGHT = 0.9, UNTIL_READ = 1.6;
+    _coins.push_back(coins);
+    RewardShow::HoldBackCounter(*this, coins);
     PopupManager& popups = PopupManager::Instance();
     popups.SetWorldMapUI(popups.topPopup());
     RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS);
     co_await Seconds(UNTIL_THERE);
     fly();
+    co_await Seconds(FLIGHT);
+    RewardShow::UpdateCounter(coins, true, true);
     co_await Seconds(UNTIL_READ);
-    if (--_flights > 0) co_return;
+    _coins.pop_back();
+    if (!_coins.empty()) co_return;
     LowerCounters();
     popups.SetWorldMapUI(popups.topPopup());
 }

@@ -2,7 +2,9 @@
 
 #include <functional>
 #include <optional>
+#include <vector>
 
+#include "data/ItemIdsData.h"
 #include "engine/values/DateTime.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
@@ -23,6 +25,7 @@ public:
     void SetMainMenu(bool resetData);  // shows where the player stands now; with resetData the ranking is fetched anew
     // Fetches it first, after a refusal: the team that the player has asked may have let them in meanwhile.
     static void LookForTeam();
+    static void ShowTeam();  // once it has been fetched
     void ClickSideMenu(ESideMenu menu);
     void SetNewIcons();
     void RefreshMemberInfo();
@@ -31,7 +34,8 @@ public:
     void RefreshConversation(std::optional<DateTime> chatDelayDate);  // the player has written too much until then
     void RefreshRequestHelp();
 
-    void ShowCoins(std::function<void()> fly);  // the map's counter comes down, and what flies there can start
+    // The map's counter comes down, and counts them when they have flown there.
+    void ShowCoins(const ItemIdsData& coins, std::function<void()> fly);
     PopupAttribute::EBars Bars() const override;
 
     void OnButtonEvent(Button& button) override;
@@ -56,16 +60,16 @@ private:
     void ShowJoinableTeams();
     using Answered = std::function<void(bool isSuccess)>;
     Answered WaitForList(Answered onAnswered);
-    Routine Co_ShowCoins(std::function<void()> fly);
+    Routine Co_ShowCoins(ItemIdsData coins, std::function<void()> fly);
     Routine Co_LetGoOn(SimpleLoading::Hold waiting);
     void ShowMessage(const char* key);
     void ShowMemberCount();
     void ResetMembers(bool kickMode);
 
     bool _hasTeam = false;
-    int _flights = 0;                  // of coins to the counter
     bool _kickMode = false;            // each member has a button that removes them
     bool _isRankingMenuOpend = false;  // the ranking has been fetched
+    std::vector<ItemIdsData> _coins;   // that the counter is there for
     Ref<TeamChatTableView> chatTableView;
     Ref<TeamHomeMemberTableView> _members;
 

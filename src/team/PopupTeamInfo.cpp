@@ -165,7 +165,7 @@ void PopupTeamInfo::LookForAnswer() {
         if (me && me->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting)
             return SimplePopup::Alert("POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
         if (TeamSystemHelper::TeamID() == 0) return Join();
-        PopupTeamHome::LookForTeam();
+        PopupTeamHome::ShowTeam();
         Close();
     }));
     Server::Instance().team(onAnswered, false);

@@ -146,6 +146,10 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
 
     PressIn("NightLamps", "BTN_join");
     Settle<PopupTeamInfo>();
+    FailNext("team");
+    Press("BTN_join");
+    ExpectRefusal();
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
     Press("BTN_join");
     CloseAlertAbout("The leader has your request");
     Press("BTN_close");

@@ -195,22 +195,21 @@ void TeamChatCell::OnButtonEvent(Button& button) {
         popups.CloseAll();
     } else if (BTN_SendHeart == &button) {
         const auto request = std::dynamic_pointer_cast<ChatHelpData>(data);
-        const auto onGiven = WhileThere(*this, [this, source = button.transform->Position()] {
-            tableView->Popup()->ShowCoins(WhileThere(*this, [this, source] { CashRewardEffect(source); }));
-        });
+        const auto onGiven =
+            WhileThere(*this, [this, source = button.transform->Position()] { CashRewardEffect(source); });
         tableView->SendHeart_API(request->info->user_id, onGiven);
         SoundManager::Instance().PlaySFX("UI_Deco_Arrow");
     }
 }
 
 // What the player gets for a heart flies to its counter.
-void TeamChatCell::CashRewardEffect(Vector3 source) const {
+void TeamChatCell::CashRewardEffect(Vector3 source) {
     const auto owed = Text::Split(UnseenRewards::Of(TeamChatTableView::THANKS).items, ',');
     const auto thanks = UnseenRewards::Part(TeamChatTableView::THANKS, owed.front());
     if (!thanks) return;
 
     const ItemIdsData reward(thanks.items);
-    const auto fly = [&](Vector3 counter) {
+    const auto fly = [=, this](Vector3 counter) {
         const auto effect = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(tableView->transform);
         effect->transform->SetLocalScale(1);
         effect->transform->SetPosition(source);
@@ -219,5 +218,8 @@ void TeamChatCell::CashRewardEffect(Vector3 source) const {
         effect->Play(reward, {counter.x, counter.y}, false);
         thanks.receipt();
     };
-    MessageBroker::Publish(CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), fly});
+    tableView->Popup()->ShowCoins(
+        reward, WhileThere(*this, [=] {
+            MessageBroker::Publish(CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), fly});
+        }));
 }

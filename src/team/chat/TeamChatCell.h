@@ -44,7 +44,7 @@ private:
     float OnSide(float left) const { return data->IsMine() ? -left : left; }
 
     void PlayMark(bool isLast);
-    void CashRewardEffect(Vector3 source) const;
+    void CashRewardEffect(Vector3 source);
 
     Ref<TeamChatTableView> tableView;
     Entry data;

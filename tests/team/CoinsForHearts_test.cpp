@@ -1,0 +1,83 @@
+#include "WireClient.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/interface/Button.h"
+#include "engine/values/Text.h"
+#include "server/UnseenRewards.h"
+#include "team/PopupTeamHome.h"
+#include "team/TeamSystemHelper.h"
+#include "team/chat/TeamChatTableView.h"
+#include "ui/QORBitmapFont.h"
+#include "ui/popup/PopupManager.h"
+#include "world/OnTheMap.h"
+#include "world/hud/TopCoinUI.h"
+
+namespace {
+
+// Two teammates ask for hearts, and the player looks at their chat above the map.
+class CoinsForHearts : public OnTheMap {
+protected:
+    void LookAtChat() {
+        if (WantsPictures()) OpenWindow();
+        Arrive();
+        Server::Instance().stage_info_set({}, 30, 1, false, false);
+        for (WireClient* asks : {&ben, &cleo}) {
+            asks->LogIn();
+            asks->Upload("1012:1:0:2000:2000:0;", R"({"stage_info": {"current_stage": "30"}})");
+            asks->Call("team/jointeam", {{"team_id", "1"}, {"nickname", asks->device}, {"img_id", "0"}});
+            asks->Call("teamchat/askhelp", {{"team_id", "1"}});
+        }
+        Server::Instance().team_joinTeam({}, 1, "Anna", 0, false);
+        ASSERT_TRUE(WaitUntil([] { return TeamSystemHelper::TeamID() == 1; }));
+        UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set("1");
+        PopupManager::Instance().Show<PopupTeamHome>();
+        ASSERT_TRUE(WaitUntil([] { return Hearts().size() == 2; }));
+        Wait(1);
+    }
+    static std::vector<Ref<Button>> Hearts() {
+        std::vector<Ref<Button>> hearts;
+        for (const auto& button : GameObject::FindComponents<Button>())
+            if (button->gameObject->name == "BTN_SendHeart") hearts.push_back(button);
+        return hearts;
+    }
+    static int Coins() { return ServerModel::Instance().user_attr->cash; }
+    static bool Counts(int coins) {
+        return GameObject::FindComponent<TopCoinUI>(true)
+                   ->gameObject->GetComponentInChildren<QORBitmapFont>(true)
+                   ->text() == Text::From(coins);
+    }
+    static bool IsCounterThere() {
+        return PopupManager::Instance().GetPopup<PopupTeamHome>()->Bars() == PopupAttribute::TOP_BAR;
+    }
+
+    WireClient ben{"ben"}, cleo{"cleo"};
+};
+
+TEST_F(CoinsForHearts, FlyToACounterThatGoesAgain) {
+    LookAtChat();
+    const int coins = Coins();
+    EXPECT_FALSE(IsCounterThere());
+    Hearts().front()->Click();
+    ASSERT_TRUE(WaitUntil(IsCounterThere, 3));
+    EXPECT_EQ(Coins(), coins + 20);
+    EXPECT_TRUE(Counts(coins)) << "they are on their way";
+    Wait(0.5);
+    Hearts().front()->Click();
+    EXPECT_TRUE(WaitUntil([&] { return Counts(coins + 20); }, 3));
+    EXPECT_TRUE(WaitUntil([&] { return Counts(coins + 40); }, 3));
+    EXPECT_TRUE(IsCounterThere());
+    EXPECT_TRUE(WaitUntil([] { return !IsCounterThere(); }, 3));
+    EXPECT_FALSE(UnseenRewards::Of(TeamChatTableView::THANKS));
+}
+
+TEST_F(CoinsForHearts, AreCountedWhenThePlayerLeavesMeanwhile) {
+    LookAtChat();
+    const int coins = Coins();
+    Hearts().front()->Click();
+    ASSERT_TRUE(WaitUntil(IsCounterThere, 3));
+    PopupManager::Instance().OnAndroidBackButton();
+    ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+    EXPECT_TRUE(Counts(coins + 20));
+}
+
+}  // namespace
