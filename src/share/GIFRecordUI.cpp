@@ -162,7 +162,7 @@ void GIFRecordUI::OnClickCancel() {
 void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
     using enum PopupGIFViewer::EParam;
     if (gifPath.empty() || pngPath.empty()) return UpdateUI(false);
-    // Once the popup is there, so that the toast keeps clear of its title.
+    // Once the popup shows which one.
     const std::function<void()> tell = [] {
         IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG,
                           IndicatorUI::TO_LOWER_EDGE);
