@@ -180,7 +180,7 @@ Routine PopupTeamHome::Co_ShowCoins(ItemIdsData coins, std::function<void()> fly
     co_await Seconds(FLIGHT);
     RewardShow::UpdateCounter(coins, true, true);
     co_await Seconds(UNTIL_READ);
-    _coins.pop_back();
+    _coins.erase(_coins.begin());
     if (!_coins.empty()) co_return;
     LowerCounters();
     popups.SetWorldMapUI(popups.topPopup());
