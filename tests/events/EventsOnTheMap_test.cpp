@@ -1,5 +1,6 @@
 #include "account/QorVXP.h"
 #include "app/AppControllers.h"
+#include "app/PopupNotice.h"
 #include "data/model/records/Message.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
@@ -78,6 +79,34 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
     EXPECT_EQ(digits(heldBack), before);
     EXPECT_EQ(digits(CoinBar()), before + 100);
     EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
+}
+
+TEST_F(EventsOnTheMap, NewsThatOnlyRepeatsItselfWaitsForAnArrivalWithoutAnEventsOwn) {
+    const DateTime now = DateTime::UtcNow();
+    ServeRound(now.AddHours(1), now.AddDays(2));
+    ServeRows("notice", R"([{"id": 8, "type": 1}])",
+              R"({"start": "2026-01-01 00:00:00", "end": "2026-02-01 00:00:00"})");
+    const auto opened = [] {
+        std::string seen;
+        Ref<QorPopup> last;
+        EXPECT_TRUE(WaitUntil([&] {
+            if (const auto top = Top(); top && top != last) {
+                seen += Cast<PopupNotice>(top) ? "notice " : Cast<PopupLetter>(top) ? "event " : "";
+                (last = top)->OnAndroidBackbutton();
+            }
+            return IsLive() && PopupManager::Instance().hasNoPopup();
+        }));
+        return seen;
+    };
+    Approach();
+    EXPECT_EQ(opened(), "notice ");
+    Later(TimeSpan::FromHours(2));
+    StartGame();
+    EXPECT_EQ(opened(), "event ");
+    for (const char* news : {"notice ", ""}) {
+        Visit(false);
+        EXPECT_EQ(opened(), news);
+    }
 }
 
 // The bars only come down after the last reward.

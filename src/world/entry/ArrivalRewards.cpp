@@ -160,13 +160,14 @@ Routine ArrivalRewards::Co_CheckNotice() {
     std::vector<int> due;
     for (const auto& [id, notice] : Statics::Instance().notice)
         if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
-    // Once a day, and at each start of the game until the player puts it away, where no event has something newer.
-    const bool mayRepeat = !haveNoticesComeSinceStart && !EventHelper::CheckKickToWorldMap();
-    haveNoticesComeSinceStart = true;
+    // Once a day, and after each start of the game until the player puts it away. That waits for an arrival at which no
+    // event has something newer.
+    const bool mayRepeat = !due.empty() && !haveNoticesComeSinceStart && !EventHelper::CheckKickToWorldMap();
     for (const int id : due) {
         const bool mayOpen =
             Invitations::Take(Text::Format("notice {0}", id)) || (mayRepeat && Invitations::TakeRoom());
         if (!mayOpen) continue;
+        haveNoticesComeSinceStart = true;
         const Parameters shown{{"event_id", id}};
         co_await ArrivalPopups::Co_Show<PopupNotice>(shown);
     }
