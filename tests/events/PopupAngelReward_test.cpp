@@ -77,6 +77,22 @@ TEST_F(EventRewards, PagesFollowOneAnotherAndTheBarsAreLeftAsTheyWere) {
     EXPECT_EQ(CanvasOrders(*hud), orders);
 }
 
+TEST_F(EventRewards, AnIconsNameLiesBelowItsPictureOfAnySize) {
+    ShowMap();
+    for (const Vector2 size : {Vector2(90, 90), Vector2(300, 192)}) {
+        PopupAngelReward::Show({}, false, {Parameters{{S_REWARD_ITEM_IDS, "1:0:100"}, {V_CUSTOM_REWARD_SIZE, size}}});
+        ASSERT_TRUE(Opens<PopupAngelReward>());
+        Wait(1.2);
+        Picture(Text::Format("icon_{0}", size.x));
+        const auto icon = Control("RT_Reward_Group1")->gameObject->GetComponentInChildren<AllClearRewardIcon>();
+        const auto name = icon->gameObject->GetComponentInChildren<Label>(false)->GetComponent<RectTransform>();
+        EXPECT_LE(name->AnchoredPosition().y + name->Size().y / 2, -size.y / 2);
+        EXPECT_GE(name->Size().x, size.x) << "it may be as wide";
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
+    }
+}
+
 TEST_F(EventRewards, ItClosesAlsoWhereNoBarAnswers) {
     Serve("permanent_event", R"([{"id": 1, "event_id": 20}])");
     SignIn(15);

@@ -6,6 +6,7 @@
 #include "events/burrito/Burrito.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/hero/PopupHero.h"
 #include "server/ServerRequestManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/TopHeartUI.h"
@@ -26,13 +27,27 @@ protected:
         return depth(*GameObject::FindComponent<TopHeartUI>()->gameObject->GetComponentInParent<Canvas>()) >
                depth(*popup.GetComponent<Canvas>());
     }
-    static void CloseAll() {
+    static void JoinTeam() {
+        Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);
+        bool hasJoined = false;
+        Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
+        ASSERT_TRUE(WaitUntil([&] { return hasJoined; }));
+    }
+    // Tells which of the race's invitation and the other race's prize have opened meanwhile.
+    static std::string CloseAll() {
+        std::string seen;
+        Ref<QorPopup> last;
         EXPECT_TRUE(WaitUntil(
-            [] {
-                if (Top()) Top()->OnAndroidBackbutton();
+            [&] {
+                if (const auto top = Top()) {
+                    if (top != last && Cast<PopupTeamBurritoIntro>(top)) seen += "invitation ";
+                    if (top != last && Cast<PopupHero>(top)) seen += "prize ";
+                    (last = top)->OnAndroidBackbutton();
+                }
                 return PopupManager::Instance().hasNoPopup() && IsLive();
             },
             60));
+        return seen;
     }
 };
 
@@ -40,10 +55,7 @@ protected:
 
 TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     Approach(25);
-    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);
-    bool hasJoined = false;
-    Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
-    ASSERT_TRUE(WaitUntil([&] { return hasJoined; }));
+    JoinTeam();
     StartGame();
     ASSERT_TRUE(Meets<PopupTeamBurritoIntro>());
     Picture("map_intro");
@@ -75,4 +87,26 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     Wait(3);
     Picture("map_popup");
     CloseAll();
+}
+
+TEST_F(BurritoOnTheMap, ItsInvitationWaitsForAnArrivalWithoutAPrize) {
+    for (const bool isNewStart : {false, true}) {
+        SCOPED_TRACE(isNewStart);
+        const DateTime change = DateTime::UtcNow().Date().AddDays(1);
+        ServeEvents(Text::Format(
+            R"([{{"id": 1, "event_id": 21, "subevent_id": {0}, "timer_type": 1, "end_date": "{1}"}},
+                {{"id": 2, "event_id": 736, "subevent_id": {0}, "timer_type": 1, "start_date": "{1}"}}])",
+            isNewStart ? 8 : 7, change.ToText()));
+        if (isNewStart) StartGame();
+        else Approach(25), JoinTeam();
+        CloseAll();
+        Visit(true);
+        CloseAll();
+        Later(TimeSpan::FromDays(1));
+        if (isNewStart) StartGame();
+        else Visit(false);
+        EXPECT_EQ(CloseAll(), "prize ");
+        Visit(false);
+        EXPECT_EQ(CloseAll(), "invitation ");
+    }
 }
