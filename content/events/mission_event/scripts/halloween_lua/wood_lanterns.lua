@@ -2,7 +2,7 @@
 together(camera.to(33, 48), camera.zoom(0.15), quenby.run(34, 48), pibbo.walk(32, 48), tobble.walk(30, 48), wendel.walk(28, 48))
 ferrow.enter(40, 47, "bottom_left")
 if hasMetPipwick() then pipwick.enter(40, 48, "bottom_left") end
-together(ferrow.walk(38, 47), hasMetPipwick() and pipwick.walk(36, 47) or wait(0))
+together(ferrow.walk(38, 47), hasMetPipwick() and pipwick.walk(39, 46) or wait(0))
 quenby.greedy "One pumpkin each! Scary faces outside, soup inside!" "호박은 하나씩! 겉은 무서운 얼굴, 속은 수프!"
 wait(0.3)
 meanwhile(pibbo.act("work1", 4))
@@ -28,5 +28,5 @@ stays(pibbo, 32, 48, "top_right")
 stays(tobble, 30, 48, "top_right")
 stays(quenby, 34, 48, "top_right")
 stays(wendel, 28, 48, "top_right")
-if hasMetPipwick() then pipwick.enter(28, 45, "bottom_left") end
-together(camera.to(36, 47), camera.zoom(0.7), settle(ferrow, 40, 49, "bottom_left"))
+together(camera.to(36, 47), camera.zoom(0.7), settle(ferrow, 40, 49, "bottom_left"),
+         hasMetPipwick() and settle(pipwick, 28, 45, "bottom_left") or wait(0))

@@ -6,7 +6,7 @@ tobble.enter(32, 48, "top_right")
 quenby.enter(34, 48, "top_right")
 tamsin.enter(38, 46, "bottom_left")
 ferrow.enter(38, 47, "bottom_left")
-if hasMetPipwick() then pipwick.enter(36, 47, "bottom_left") end
+if hasMetPipwick() then pipwick.enter(37, 44, "bottom_left") end
 wendel.enter(35, 48, "bottom_left")
 wendel.happy "Um. I know the way now. I came to fetch you." "음. 이제 길 알아. 데리러 왔어."
 tobble "I only screamed once on the way. It was a leaf." "오는 길에 비명은 한 번만 질렀어. 나뭇잎이었어."

@@ -23,7 +23,5 @@ else
     tobble.happy "Never mind. I packed an umbrella." "괜찮아. 우산을 챙겨 왔지."
 end
 stays(pibbo, 30, 28, "top_right")
-quenby.enter(36, 28, "bottom_left")
-tobble.enter(35, 36, "bottom_left")
 if hasMetPipwick() then stays(pipwick, 30, 26, "bottom_left") end
-together(camera.to(32, 32), camera.zoom(1))
+together(camera.to(32, 32), camera.zoom(1), settle(quenby, 36, 28, "bottom_left"), settle(tobble, 35, 36, "bottom_left"))

@@ -19,7 +19,6 @@ camera.shake(0.4, 6)
 tamsin.slide(22, 33, 0.3)
 sound "Story_Bump"
 stays(pibbo, 24, 34, "bottom_right")
-quenby.enter(36, 30, "bottom_left")
 stays(tamsin, 22, 33, "bottom_right")
-if hasMetPipwick() then pipwick.enter(25, 30, "bottom_right") end
-together(camera.to(32, 32), camera.zoom(1))
+together(camera.to(32, 32), camera.zoom(1), settle(quenby, 36, 30, "bottom_left"),
+         hasMetPipwick() and settle(pipwick, 25, 30, "bottom_right") or wait(0))
