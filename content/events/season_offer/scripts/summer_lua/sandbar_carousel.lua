@@ -1,5 +1,5 @@
 -- The reward of the season's offer in the years without a slide: teacups that go round.
-if hasMetPipwick() then pipwick.enter(30, 27, "bottom_left") end
+if hasMetPipwick() then pipwick.enter(29, 29, "bottom_left") end
 together(camera.to(29, 24), camera.zoom(0.15), quenby.enter(28, 25, "bottom_right"), pibbo.enter(27, 26, "bottom_right"),
          tobble.enter(26, 27, "bottom_right"))
 quenby "I only wanted to stir my tea. Then I sat in it." "차만 저으려고 했거든. 근데 내가 타 버렸어."
