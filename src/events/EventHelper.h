@@ -33,8 +33,8 @@ void PreCheck(bool withSaveToCache);
 bool CheckKickToWorldMap();
 bool HasPrizeToShow();  // then offers and the next race wait for another arrival
 
-// Their popups when the player arrives on the world map: what each must check, a new offer, all final rewards, all
-// other rewards, and one introduction or notice. The function says that the map is busy.
+// Their popups when the player arrives on the world map: what each must check, all final rewards or else a new offer,
+// all other rewards, and one introduction or notice. The function says that the map is busy.
 Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc);
 
 // The offer that is shown unasked (EventHelper_Offers.cpp), once for each day on which one ends.
