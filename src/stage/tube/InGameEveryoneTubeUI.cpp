@@ -198,7 +198,14 @@ Routine InGameEveryoneTubeUI::Co_DisplayEndEffect(std::function<void()> onComple
 
 // The player's standing
 
-int InGameEveryoneTubeUI::GetMyRank() const { return _isNewRecordDisplaying ? 1 : _likeRaceTableView->GetRank(); }
+// Whoever climbs the ladder from the start may still have others ahead.
+int InGameEveryoneTubeUI::GetMyRank() const {
+    if (!_isNewRecordDisplaying) return _likeRaceTableView->GetRank();
+    if (!_isFirstGameOnSeason) return 1;
+    const Ranking ranking = EventHelper::EveryoneTube::It().GetSortedUsers();
+    const auto isAhead = [this](const auto& record) { return ExtensionMethod::IntValue(record->cnt) > GetMyPoint(); };
+    return 1 + int(std::ranges::count_if(ranking, isAhead));
+}
 
 int InGameEveryoneTubeUI::GetMyPoint() const {
     return _isNewRecordDisplaying ? _newLikeRecordTable->GetMyPoint() : _likeRaceTableView->GetMyPoint();

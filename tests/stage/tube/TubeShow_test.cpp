@@ -159,11 +159,12 @@ TEST_F(TubeShow, WhoeverHasNoRecordYetClimbsALadder) {
     const float place = Race()->GetUserProfileTransform()->Position().y;
     Picture("ladder");
     struct {
-        int likes, next;
-    } const steps[] = {{80, 100}, {19, 100}, {1, 200}, {250, 400}, {900, 1300}};
+        int likes, next, rank;
+    } const steps[] = {{80, 100, 4}, {19, 100, 4}, {1, 200, 4}, {250, 400, 3}, {900, 1300, 1}};
     for (const auto& step : steps) {
         GiveAndSettle(step.likes);
         EXPECT_EQ(NextShelf(), step.next) << Likes();
+        EXPECT_EQ(Race()->GetMyRank(), step.rank) << "others are ahead all the same";
         EXPECT_NEAR(Race()->GetUserProfileTransform()->Position().y, place, 0.1);
     }
     Picture("ladder1250");
