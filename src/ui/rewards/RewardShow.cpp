@@ -103,7 +103,7 @@ Routine Co_Jump(Icons icons, Vector2 start, float seconds) {
 Routine Co_Send(Icons icons, bool isOwned, float seconds) {
     const auto flying = std::make_shared<size_t>(icons.size());
     for (const auto& icon : icons) {
-        Vector2 counter;  // the world's origin when none answers
+        Vector2 counter = icon->transform->Position();  // it bursts there when none answers, as in a stage
         MessageBroker::Publish(CanvasDepthChanger::MessagePosition{icon->rewardData().GetRewardPositionKey(),
                                                                    [&counter](Vector3 place) { counter = place; }});
         icon->DisableTextCount();
