@@ -59,7 +59,7 @@ TEST_F(Coupon, OnlyWholeCodesAreSentAndEachRefusalHasItsReason) {
 TEST_F(Coupon, WhatItWasGoodForComesByMessage) {
     ParloSDK::AnswerWith(Api::COUPON_REQUEST, Json::Object().Set("return_code", 0));
     Order("userattr", {Fault::ERROR, 9004});  // the coins are only read anew
-    EXPECT_EQ(Redeem("TOASTANDJAMTODAY", 2), "Your present is in the letter box.");
+    EXPECT_EQ(Redeem("TOASTANDJAMTODAY", 2), "Your present is in the letter box,\nright at the bottom.");
     EXPECT_FALSE(Cast<PopupRegisterCoupon>(Top()));
 }
 
