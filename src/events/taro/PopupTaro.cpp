@@ -441,11 +441,12 @@ void PopupTaro::OnFinalReward() {
 void PopupTaro::ShowFinalReward(const UnseenRewards::Reward& gift) {
     _touchesWait.Release();
     magicball->Play(DoneFinalReward() ? "idle2" : "idle1", true);
-    CoroutineRunner(*this).Add([this] { SetMagicballStatus(DoneFinalReward()); }, 0.5f).Run();
-    const auto onClosed = WhileThere(*this, [this] {
-        EndFinalReward();
+    const auto putAway = [this] {  // behind the reward
+        SetMagicballStatus(DoneFinalReward());
         TXT_reward->SetText(Locale("BT_OK"));
-    });
+    };
+    CoroutineRunner(*this).Add(putAway, 0.5f).Run();
+    const auto onClosed = WhileThere(*this, [this] { EndFinalReward(); });
     PopupAngelReward::Show(onClosed, false, {PopupAngelReward::Paid(gift)});
 }
 
