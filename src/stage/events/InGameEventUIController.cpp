@@ -97,7 +97,7 @@ void InGameEventUIController::InitExtraEventUI(Transform& canvas) {
     if (!_extraUISkeleton) return;
     const auto place = _extraUISkeleton->GetComponent<RectTransform>();
     place->SetAnchors({1, 0});
-    place->SetAnchoredPosition({-100, 190});  // above the hammer's button
+    place->SetAnchoredPosition({-70, 270});  // above the hammer, and beside the widest board
     _extraUISkeleton->transform->SetLocalScale(1);
     _extraUISkeleton->Play("idle_1", true);
 }
