@@ -33,6 +33,7 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
+#include "events/burrito/Burrito.h"
 #include "events/shared/races/RewardClaim.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelFinds.h"
@@ -202,6 +203,12 @@ Routine ArrivalRewards::Co_ProcessRewards() {
     co_await NextFrame();
 }
 
+// A team may reach its goal while the player is away. If nothing else comes with that prize, it says what it is for.
+static const char* TitleFor(const UnseenRewards::Reward& owed) {
+    const bool isTeamsPrize = owed.items == UnseenRewards::Of(EventHelper::Burrito::REWARD).items;
+    return isTeamsPrize ? "TEAM_BURRITO_WHILE_AWAY" : "POPUP_UNSEEN_REWARDS_TITLE";
+}
+
 // All at once. What doesn't fit into one row comes after it, and after what follows it, such as the letters with
 // endless hearts. So does the rest of the arrival.
 Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
@@ -214,7 +221,7 @@ Routine ArrivalRewards::Co_ShowUnseen(std::function<bool()> isMapBusy) {
         if (!owed || owed.items == last || isMapBusy()) co_return;  // the last was called off before it opened
         last = owed.items;
         WaitForSignal closed;
-        RewardClaim::Show(owed, closed, {}, "POPUP_UNSEEN_REWARDS_TITLE");
+        RewardClaim::Show(owed, closed, {}, TitleFor(owed));
         co_await ArrivalPopups::End(typeid(PopupSubtitleMissionAllClear), closed);
         co_await Until(isAllClosed);
     }

@@ -277,6 +277,7 @@ TEST_F(BurritoRace, AGoalReachedInTheLastHourPaysWhoComesBackAfterTheRace) {
         EXPECT_EQ(Coins(), coins + 200);
         EXPECT_EQ(RewardsAtArrival::Show().size(), rewards);
     }
+    EXPECT_EQ(RewardsAtArrival::lastTitle, "TEAM_BURRITO_WHILE_AWAY");
 }
 
 TEST_F(BurritoRace, WhoIsRemovedWhilePlayingHearsNoMoreOfIt) {

@@ -15,11 +15,15 @@ struct RewardsAtArrival : EventRows {
         EXPECT_TRUE(WaitUntil([&] {
             const auto top = PopupManager::Instance().topPopup();
             if (!top || !top->IsOpened() || top->IsAnimating()) return !showing;
-            if (Cast<PopupSubtitleMissionAllClear>(top) && std::exchange(last, top) != top)
-                shown.push_back(top->GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS));
+            using enum PopupSubtitleMissionAllClear::EParam;
+            if (Cast<PopupSubtitleMissionAllClear>(top) && std::exchange(last, top) != top) {
+                shown.push_back(top->GetParam<std::string>(S_REWARD_ITEM_IDS));
+                lastTitle = top->GetParam<std::string>(S_TITLE);
+            }
             top->OnAndroidBackbutton();
             return !showing;
         }));
         return shown;
     }
+    static inline std::string lastTitle;  // its text key
 };
