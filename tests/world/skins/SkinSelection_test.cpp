@@ -17,6 +17,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/FieldsJson.h"
 #include "events/EventHelper.h"
@@ -31,6 +32,7 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/StoryOnTheMap.h"
 #include "world/skins/SkinSelectionItem.h"
+#include "world/talk/PopupCutScene.h"
 #include "world/touch/WorldTouchController.h"
 
 namespace {
@@ -182,6 +184,21 @@ TEST_F(ChoosingSkins, ASkinIsTriedOnBoughtAndStillThereAfterARestart) {
     Push("BTN_ok");
     EXPECT_EQ(Model().structure_skins_set.Get("ROOF")->usingSkinId(), "ROOF_1");
     EXPECT_EQ(Model().user_attr->cash, cash - 200) << "it was the player's already";
+}
+
+TEST_F(ChoosingSkins, TheBakeryOpensWithTheRoofThatThePlayerHasChosen) {
+    Ask("ROOF", true);
+    Choose(2);
+    Push("BTN_ok");
+    using enum PopupCutScene::EParam;
+    PopupManager::Instance().Show<PopupCutScene>(
+        {{S_ASSETBUNDLE_PATH, std::string("cut_scenes")}, {S_PREFAB_NAME, std::string("OpeningDay")}});
+    Wait(3.5);
+    Picture("skins_opening_day");
+    const auto scene = GameObject::FindComponent<PopupCutScene>()->gameObject->GetComponentsInChildren<Image>();
+    const auto roof = std::ranges::find(scene, "ROOF", [](const auto& image) { return image->gameObject->name; });
+    ASSERT_NE(roof, scene.end());
+    EXPECT_EQ((*roof)->sprite->name, "bakery_roof_3");
 }
 
 TEST_F(ChoosingSkins, ATapThatWasMeantForWhatWasThereBeforeBuysNothing) {
