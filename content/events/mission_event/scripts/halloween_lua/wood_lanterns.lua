@@ -10,15 +10,16 @@ fadeOut("A lot of pumpkin later" "호박을 한참 파낸 뒤")
 showGroup("LANTERNS", "Complete_1")
 show("HALLOWEEN_EVENT_OBJECT_LANTERN_FERROW", "Complete_1")
 fadeIn()
-choose "LANTERNS"
 sound "Story_Sparkle"
 camera.to(35, 48)
-tobble.sad "Mine came out worried." "내 건 걱정하는 얼굴이 됐어."
+tobble.sad "Mine isn't worried at all. Should it be?" "내 건 하나도 걱정을 안 해. 그래도 돼?"
 pibbo.happy "Mine won't stop smiling." "내 건 자꾸 웃어."
 together(camera.to "HALLOWEEN_EVENT_OBJECT_LANTERN_FERROW", camera.zoom(0.1))
 ferrow "Mine is a perfectly ordinary pumpkin." "내 것은 아주 평범한 호박이다."
 quenby.surprised "It's you, captain. It even says hmph." "선장님이랑 똑같아요. 흥, 하는 것까지요."
 ferrow "Hm. A handsome pumpkin." "흠. 잘생긴 호박이군."
+together(camera.to(33, 48), camera.zoom(0.15))
+choose "LANTERNS"
 if hasMetPipwick() then
     pipwick.cheer "Announcing: light! Please don't all stare at once." "알립니다! 불이 켜집니다! 한꺼번에 쳐다보진 말아 주세요."
 else

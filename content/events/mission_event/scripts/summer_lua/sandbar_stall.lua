@@ -15,7 +15,7 @@ removeEffect "sparkles"
 effect("steam", 39, 25)
 tobble.happy "Hold still. I packed warm tea for exactly this." "가만있어. 이럴 줄 알고 따뜻한 차를 싸 왔어."
 beat(0.8)
-pibbo.happy "Fank you. Thank you! Mint, please." "고마어. 고마워! 이제 민트 맛으로."
+pibbo.happy "Fank you. Thank you! Next time, no spoon." "고마어. 고마워! 다음엔 숟가락 없이 먹을래."
 removeEffect "steam"
 stays(quenby, 39, 28, "bottom_left")
 stays(pibbo, 39, 25, "top_right")
