@@ -36,7 +36,7 @@ void InGameClearTobble::Init() {
     InGameClearCharacter::Init();
     const char* costume = CostumeForEvent();
     _isDressed = costume;
-    if (_isDressed) _place.x = DRESSED_X;
+    if (_isDressed) _place.x += DRESSED_SHIFT;
     _billParticle->SetActive(false);
     _skeleton = Template::Load(costume ? costume : PREFAB_PATH_NORMAL)->Instantiate<Skeleton>(RT_root->transform);
     _skeleton->transform->SetAsFirstSibling();
@@ -67,11 +67,12 @@ void InGameClearTobble::ShowSubRewards(const std::vector<ClearReward>& rewards) 
     constexpr size_t MOST_PLACED = 3;
     constexpr float X[MOST_PLACED][MOST_PLACED] = {{-60}, {-200, 0}, {-210, -87, 35}};  // by their number
     constexpr float Y = 330, SCALE_OF_SEVERAL = 0.7f;
+    const float shift = _isDressed ? -DRESSED_SHIFT : 0;  // they stay clear of the star
     for (size_t i = 0; i < rewards.size(); ++i) {
         const auto panel = Template::Load("Prefabs/Ingame/UI/ClearScene/InGameClearSubReward")
                                ->Instantiate<InGameClearSubReward>(RT_root->transform);
         if (rewards.size() <= MOST_PLACED) {
-            panel->GetComponent<RectTransform>()->SetAnchoredPosition({X[rewards.size() - 1][i], Y});
+            panel->GetComponent<RectTransform>()->SetAnchoredPosition({X[rewards.size() - 1][i] + shift, Y});
             panel->transform->SetLocalScale(rewards.size() == 1 ? 1 : SCALE_OF_SEVERAL);
         }
         panel->SetData(rewards[i]);

@@ -20,7 +20,7 @@ protected:
 
 private:
     static constexpr float BILL_PARTICLE_APEAR_TIME = 0.3f;
-    static constexpr float DRESSED_X = -200;
+    static constexpr float DRESSED_SHIFT = -70;
 
     Routine Co_ThrowBills();
     RoutineHandle _throwing;
