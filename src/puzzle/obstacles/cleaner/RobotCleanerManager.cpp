@@ -154,8 +154,9 @@ void RobotCleanerManager::EndAim() {
     _draggingBlock = nullptr;
     _lastAngle.reset();
     _removableIndice.clear();
-    if (const auto dimmed = DimmedLayerOfStage()) dimmed->Close();
     if (!_targetEffect || !_targetEffect->gameObject->IsActiveSelf()) return;
+    // Once: a finger that has come back to the cleaner ends the aim in each frame, and the fade would begin anew.
+    if (const auto dimmed = DimmedLayerOfStage()) dimmed->Close();
     _targetEffect->gameObject->SetActive(false);
     SoundManager::Instance().StopSFX(AimingSound());
 }

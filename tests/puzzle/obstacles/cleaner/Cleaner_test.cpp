@@ -1,5 +1,6 @@
 #include "Board.h"
 #include "data/PTEnums.h"
+#include "engine/Input.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
@@ -83,6 +84,23 @@ TEST_F(Cleaners, AreShotByADragThatIsLongEnough) {
     EXPECT_EQ(Turns().RemainTurn(), turns - 1);
     EXPECT_EQ(CleanerCount(), 0);
     EXPECT_FALSE(GameObject::Find("RobotCleaner"));
+}
+
+TEST_F(Cleaners, LeaveNoPathLitUnderAFingerThatHasComeBack) {
+    Begin(Room("cleaner 99"));
+    const auto depth = [] { return Board::At(47)->transform->Position().z; };
+    const float atRest = depth();
+    Input::Press(PointOf(46));
+    Frames(2);
+    Input::MoveTo(PointOf(48));
+    Wait(0.4);
+    EXPECT_LT(depth(), atRest - 10) << "in front of the darkness";
+    Input::MoveTo(PointOf(46, {10, 0}));
+    Wait(0.3);
+    EXPECT_NEAR(depth(), atRest, 0.001);
+    Input::Release();
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(Board::TypeAt(46), CLEANER);
 }
 
 // The hint that the player was about to get, or had.
