@@ -92,7 +92,8 @@ int QuillonQuestManager::UpdatePoint_MainStream(const ServerStatics::PermanentEv
     const bool isStreak = quest && IsWinningStreakQuest(*quest);
     if (point == 0 && !isStreak) return 0;
     Quillon::It().AddPoints(e, point, isStreak, outJson);
-    if (point != 0 && playResult != PlayResult::Clear && NetworkHelper::IsOnline()) CheckIndicator(point);
+    if (point != 0 && playResult != PlayResult::Clear && NetworkHelper::IsOnline())
+        CheckIndicator(point, IndicatorUI::TO_LOWER_EDGE);  // off the boosters for the next attempt
     return point;
 }
 
@@ -232,9 +233,8 @@ int QuillonQuestManager::GetQuestPoint_LEVEL(PlayResult, const QuillonQuest& que
 
 // The toast. The player's record doesn't have the new points yet.
 
-void QuillonQuestManager::CheckIndicator(int newPoint) const {
+void QuillonQuestManager::CheckIndicator(int newPoint, float shiftInStage) const {
     constexpr float DELAY = 1, SECONDS = 0.75f;
-    constexpr float BELOW_BANNER = -315;  // of a cleared stage, and above the coins that it brings
     const QuillonQuest* quest = Quillon::It().CurrentQuest();
     if (!quest) return;
     const ServerDatas::QuestInfo& record = *ServerModel::Instance().quest_info;
@@ -248,5 +248,5 @@ void QuillonQuestManager::CheckIndicator(int newPoint) const {
     const IndicatorText text =
         isReached ? IndicatorText::INDICATOR_QUILLON_QUEST_CLEAR : IndicatorText::INDICATOR_QUILLON_QUEST_UPDATE;
     DelayedCall::Instance().Call(
-        DELAY, [=] { IndicatorUI::Show(text, values, SECONDS, InGame::isInitialized ? BELOW_BANNER : 0); });
+        DELAY, [=] { IndicatorUI::Show(text, values, SECONDS, InGame::isInitialized ? shiftInStage : 0); });
 }

@@ -60,5 +60,6 @@ private:
     int GetQuestPoint_EVENTS(PlayResult playResult, const ServerStatics::QuillonQuest& quest) const;
     int GetQuestPoint_LEVEL(PlayResult playResult, const ServerStatics::QuillonQuest& quest) const;
 
-    void CheckIndicator(int newPoint) const;
+    static constexpr float BELOW_BANNER = -315;  // of a cleared stage, and above the coins that it brings
+    void CheckIndicator(int newPoint, float shiftInStage = BELOW_BANNER) const;
 };
