@@ -23,6 +23,7 @@
 #include "puzzle/obstacles/bunnies/BushBunnyController.h"
 #include "puzzle/obstacles/bunnies/BushBunnyObject.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"
+#include "stage/items/InGameItemManager.h"
 
 COMPONENT(InGameDimmedLayer);
 
@@ -43,7 +44,8 @@ void InGameDimmedLayer::Init() {
 void InGameDimmedLayer::ShowClickPangDimmedLayer() {
     if (GameConfig::INGAME_MAP_EDITOR) return;
     Darken();
-    AddBlocks();
+    for (int cell = 0; cell < BoardSize::cells; ++cell)
+        if (InGameItemManager::CheckRemovableByRemoveAtItem(cell)) AddBlockAt(cell, false);
 }
 
 void InGameDimmedLayer::ShowCleanerDimmedLayer(const std::vector<int>& path) {

@@ -15,6 +15,7 @@
 #include "puzzle/stage/StageFileExporter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
+#include "stage/display/InGameDimmedLayer.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/items/tamsin/InGameItemTamsin.h"
@@ -173,6 +174,9 @@ TEST_F(Boosters, TheAxStaysArmedOverWhatCannotReact) {
         TapAxButton();
         ASSERT_EQ(Items().ActiveItem(), AX);
         const int type = Board::TypeAt(FIRST + place);
+        EXPECT_GT(Board::At(FIRST + place)->transform->Position().z,
+                  LayerManager::it().InGameUI()->InGameDimmedLayer()->GetDimmedLayerZPos())
+            << "it stays in the dark";
         TapCell(FIRST + place);
         Wait(1);
         Picture("ax_over_" + Text::From(type));
