@@ -14,7 +14,7 @@ effect("sparkles", 26, 39)
 moveEffect("sparkles", 24, 40, 1)
 removeEffect "sparkles"
 build "LIGHTHOUSE"
-camera.to(24, 27, 1.5)
+camera.to(25, 28, 1.5)
 together(build "GRAIN_BOAT", sound "Story_Boat_Horn")
 pipwick.cheer "Announcing: forty sacks of wheat, and one very glad skipper!" "알립니다! 밀 마흔 자루와 무척 기뻐하는 선장 한 명 도착!"
 ferrow "Not bad, for a birthday candle." "생일 초치고는 제법이군."
