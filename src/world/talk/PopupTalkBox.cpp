@@ -17,6 +17,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/BalancedLines.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/talk/MessageFastForward.h"
@@ -138,6 +139,10 @@ Routine PopupTalkBox::CalcContentsText() {
     const int fitting = _txtContents->FittingLength();
     _currentString = Text::Cut(_remainString, 0, fitting);
     _remainString = Text::Trim(Text::Cut(_remainString, fitting));
+    if (_remainString.empty()) {
+        SetBalancedText(*_txtContents, _currentString);
+        _currentString = _txtContents->GetText();
+    }
     _txtContents->SetText("");
     _state = EState::TYPING;
     Tween::Write(*_txtContents, _currentString, float(fitting) * SECONDS_A_LETTER / _scirptSpeed).OnComplete([this] {

@@ -80,10 +80,19 @@ TEST_F(Talk, ALongLineIsReadPageByPageAndNothingIsLost) {
         TapAnywhere();
     }
     EXPECT_GT(pages, 1);
-    std::erase(read, ' ');
+    for (const char gap : {' ', '\n'}) std::erase(read, gap);
     std::erase(text, ' ');
     EXPECT_EQ(read, text);
     EXPECT_EQ(audience.ends, 1);
+}
+
+TEST_F(Talk, NoWordStandsAloneBelowTheOthers) {
+    Open();
+    Say("Nobody buys buns from a wall. We need an awning and a sign.", {{"Tobble", 0}});
+    Wait(1);
+    TapAnywhere();
+    EXPECT_EQ(Page(), "Nobody buys buns from a wall.\nWe need an awning and a sign.");
+    Picture("talk_balanced");
 }
 
 TEST_F(Talk, ALineLastsItsLeastTimeAndTheBackKeyEndsItOnce) {
