@@ -7,5 +7,5 @@ ferrow = actor "NPC_FERROW_HALLOWEEN"
 pipwick = actor "NPC_PIPWICK_HALLOWEEN"
 wendel = actor "NPC_WENDEL_HALLOWEEN"
 
--- Walks there, and is found there at the next visit.
-function settle(who, x, y, direction) return inTurn(who.walk(x, y), stays(who, x, y, direction)) end
+-- Runs there, since the player waits for it, and is found there at the next visit.
+function settle(who, x, y, direction) return inTurn(who.run(x, y), stays(who, x, y, direction)) end

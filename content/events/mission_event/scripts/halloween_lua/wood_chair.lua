@@ -20,6 +20,6 @@ stays(tobble, 49, 42, "bottom_left")
 stays(quenby, 52, 42, "bottom_left")
 stays(tamsin, 48, 43, "bottom_left")
 stays(wendel, 56, 44, "bottom_left")
-together(camera.to(46, 46, 2), camera.zoom(0.8, 2), settle(ferrow, 37, 47, "bottom_left"),
+together(camera.to(46, 46, 2), camera.zoom(0.8, 2), settle(ferrow, 38, 47, "bottom_left"),
          hasMetPipwick() and settle(pipwick, 35, 47, "bottom_left") or wait(0))
 camera.home(46, 46)

@@ -12,10 +12,10 @@ meanwhile(quenby.act("work1", 2))
 build "HALLOWEEN_EVENT_OBJECT_GATE"
 sound "Story_Sparkle"
 wendel "Um. It says thank you." "음. 고맙대."
-together(camera.to(46, 46, 2), camera.zoom(0.5, 2), pibbo.walk(47, 46), quenby.walk(47, 48), tobble.run(45, 47), wendel.walk(43, 47))
+together(camera.to(46, 46, 2), camera.zoom(0.5, 2), pibbo.walk(47, 46), quenby.walk(47, 48), tobble.run(45, 47), wendel.walk(44, 48))
 tobble "It let me through. I think it likes me now." "날 들여보내 줬어. 이제 내가 좋은가 봐."
 stays(pibbo, 47, 46, "top_right")
 stays(quenby, 47, 48, "top_right")
 stays(tobble, 45, 47, "top_right")
-stays(wendel, 43, 47, "top_right")
+stays(wendel, 44, 48, "top_right")
 camera.home(43, 46)

@@ -1,4 +1,5 @@
 -- Whenever the lanterns are lit again: a line for each.
+fadeOut()
 camera.zoom(0.4, 0)
 camera.cut(36, 47)
 pibbo.enter(33, 48, "top_right")
@@ -8,6 +9,7 @@ tamsin.enter(38, 46, "bottom_left")
 ferrow.enter(38, 47, "bottom_left")
 if hasMetPipwick() then pipwick.enter(37, 44, "bottom_left") end
 wendel.enter(35, 48, "bottom_left")
+fadeIn()
 wendel.happy "Um. I know the way now. I came to fetch you." "음. 이제 길 알아. 데리러 왔어."
 tobble "I only screamed once on the way. It was a leaf." "오는 길에 비명은 한 번만 질렀어. 나뭇잎이었어."
 quenby "The gate wants more oil. I think it just likes me." "문이 또 기름을 달래. 그냥 내가 좋은가 봐."

@@ -6,5 +6,5 @@ tamsin = actor "NPC_TAMSIN_SUMMER"
 ferrow = actor "NPC_FERROW_SUMMER"
 pipwick = actor "NPC_PIPWICK_SUMMER"
 
--- Walks there, and is found there at the next visit.
-function settle(who, x, y, direction) return inTurn(who.walk(x, y), stays(who, x, y, direction)) end
+-- Runs there, since the player waits for it, and is found there at the next visit.
+function settle(who, x, y, direction) return inTurn(who.run(x, y), stays(who, x, y, direction)) end

@@ -1,5 +1,5 @@
 -- One picture before the sea comes back. Whoever knows Pipwick sees him take it, so the picture suits everybody.
-together(camera.to(37, 35), camera.zoom(0.15), quenby.run(35, 35), tobble.walk(34, 34))
+together(camera.to(37, 35), camera.zoom(0.15), quenby.run(35, 35), tobble.walk(36, 34))
 build "AREA_SUMMER01_FRAME_LEFT"
 quenby.happy "Half a frame, at half past seven. Right on time." "일곱 시 반에 액자 반쪽. 시간 딱 맞췄어."
 fadeOut("Five minutes to eight" "여덟 시 오 분 전")

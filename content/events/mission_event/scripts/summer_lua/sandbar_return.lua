@@ -1,4 +1,5 @@
 -- Whenever the sand shows again: a line for each.
+fadeOut()
 camera.zoom(0.5, 0)
 camera.cut(31, 33)
 pibbo.enter(32, 32, "bottom_left")
@@ -7,6 +8,7 @@ quenby.enter(34, 32, "bottom_left")
 tamsin.enter(30, 34, "bottom_left")
 ferrow.enter(31, 36, "bottom_left")
 if hasMetPipwick() then pipwick.enter(33, 30, "bottom_left") end
+fadeIn()
 ferrow "I have raked the sand. Not for anybody." "모래를 골라 놨다. 누구 때문은 아니다."
 tobble "I packed for two weeks this time." "이번엔 보름 치를 싸 왔어."
 quenby.happy "The freezer's mended! Now it only freezes ice, and one spoon." "냉동고 고쳤어! 이제 얼음만 얼려. 그리고 숟가락 하나."

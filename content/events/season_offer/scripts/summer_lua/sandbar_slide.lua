@@ -1,5 +1,5 @@
 -- The reward of the season's offer: a slide that ends in the sea.
-together(camera.to(25, 24), camera.zoom(0.15), quenby.enter(27, 24, "bottom_left"), pibbo.enter(27, 26, "bottom_left"),
+together(camera.to(25, 24), camera.zoom(0.15), quenby.enter(28, 27, "bottom_left"), pibbo.enter(23, 25, "bottom_left"),
          tobble.enter(26, 27, "bottom_left"))
 quenby "I only wanted a ladder. Then it had a top." "사다리만 만들려고 했거든. 근데 꼭대기가 생겨 버렸어."
 wait(0.3)
@@ -15,5 +15,4 @@ sound "Story_Splash"
 tobble.surprised "And how does one get out again?" "그런데 나올 때는 어떻게 나와?"
 pibbo.happy "Who wants to get out?" "누가 나간대?"
 tobble.happy "I packed a towel for everybody. And one for the slide." "수건은 사람 수대로 챙겼어. 미끄럼틀 것도 하나."
-pibbo.enter(27, 26, "bottom_left")
-together(camera.to(32, 32), camera.zoom(1))
+together(camera.to(32, 32), camera.zoom(1), settle(pibbo, 23, 25, "bottom_left"))
