@@ -16,6 +16,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/FinalButton.h"
+#include "ui/popup/SimplePopup.h"
 
 COMPONENT(PopupMissionEventTableView);
 COMPONENT(PrefabMissionEventCell);
@@ -61,7 +62,9 @@ void PrefabMissionEventCell::Init(PopupMissionEvent& parent, std::shared_ptr<Eve
 void PrefabMissionEventCell::OnPressed() {
     if (isClear) return;
     const EventHelper::MissionEvent& event = _parent->Event();
-    if (isLocked) ShowWhatIsMissing();
+    if (!event.IsActive())
+        SimplePopup::Alert("EVENT_DONE", WhileThere(*_parent, [popup = _parent] { popup->Close(); }));
+    else if (isLocked) ShowWhatIsMissing();
     else if (_mission->world_id != NameOf(GameConfig::GetWorldInfo())) event.AskToRide();
     else if (event.TotalScore() < _mission->price) _parent->ShowDetail();
     else _parent->StartMission(_mission);

@@ -5,6 +5,7 @@
 #include "app/AppManager.h"
 #include "core/GameConfig.h"
 #include "core/platform/QORCommon.h"
+#include "data/AskEvents.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
@@ -129,8 +130,10 @@ void PopupNormalMissionList::ShowWhatComesNext() {
     IMG_MissionAllClear_S1->SetEnabled(offersFirst);
     BTN_MoveSeason->gameObject->SetActive(offersSecond || offersFirst);
 
-    // The list only has the towns' missions. Those of an event's world are behind its banner.
-    if (!GameConfig::IsEventWorld() || offersUpdate) return;
+    // The list only has the towns' missions. Those of an event's world are behind its banner, which goes with the
+    // season.
+    const int world = GameConfig::GetWorldInfo();
+    if (!GameConfig::IsEventWorld() || offersUpdate || !AskEvents::IsOpen(world)) return;
     const std::string here = Locale("MISSIONS_OF_" + Text::ToUpper(NameOf(GameConfig::GetWorldInfo())));
     TXT_comingSoon->SetText(Locale("POPUP_MISSION_TOWNS_DONE") + "\n" + here);
     TXT_otherSeason->SetText(TXT_otherSeason->GetText() + "\n" + here);

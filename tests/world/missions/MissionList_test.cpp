@@ -5,6 +5,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "events/EventHelper.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -279,6 +280,23 @@ TEST_F(MissionList, AFinishedWorldSaysWhatComesNext) {
     EXPECT_EQ(bool(Control("BTN_MoveSeason")), !Mission::IsAllClear(GameConfig::world_2));
     TapOn(*Control("BTN_close"));
     AwaitStory();
+}
+
+// Whoever has begun it goes on between the seasons, when its banner isn't there.
+TEST_F(MissionList, AnEventsWorldLeadsToItsBannerWhileItsSeasonRuns) {
+    ServeRounds({GameConfig::summer_19}, 2);
+    ArriveAt("", 0);
+    Calls().userflag_update({}, "CURRENT_SEASON", std::to_string(GameConfig::summer_19), false);
+    for (const bool isOver : {false, true}) {
+        if (isOver) Later(TimeSpan::FromDays(3));
+        const auto bundles = std::exchange(Statics::Instance().assetbundle_url, {});  // else it waits for its pictures
+        EventHelper::PreCheck(false);
+        Statics::Instance().assetbundle_url = bundles;
+        OpenListAtRest();
+        EXPECT_EQ(Text::Contains(Control("TXT_otherSeason")->GetComponent<Label>()->GetText(), "parasol"), !isOver);
+        TapOn(*Control("BTN_close"));
+        Wait(1);
+    }
 }
 
 TEST_F(MissionList, TheTutorialOnlyLeadsToItsMission) {
