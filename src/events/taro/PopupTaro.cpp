@@ -296,6 +296,7 @@ void PopupTaro::TalkNPC() {
     if (status == UIStatus::End)
         text = Locale(Text::Format("POPUP_TARO_BALLOON_CARD{0}", std::max(1, todayCardID))) + " " +
                Locale(Text::Format("POPUP_TARO_BALLOON_CARD_POSTFIX{0}", dayCount < DAYS ? 1 : 2));
+    if (IsAtRest() && curPhase == E_PHASE::end) text = Locale("POPUP_TARO_BALLOON_CARD_POSTFIX2");
     SetBalancedText(*TXT_balloon1, text);
     SetBalancedText(*TXT_balloon2, text);
     if (!text.empty()) RT_balloon->GetComponent<Animator>()->Play("Show");
@@ -316,6 +317,7 @@ void PopupTaro::ChangePhase(E_PHASE phase) {
     TXT_ready->SetText(Locale("BT_CLOSE"));
     TXT_reward->SetText(Locale(IsRewardAvailable() ? "BT_GET_REWARD" : "BT_CLOSE"));
     TXT_time->SetText(Locale("EVENT_POPUP_END_DATE_3"));
+    if (IsAtRest()) TalkNPC();
 }
 
 // Until midnight, when the popup makes way for the new day's; on the last day until the round ends.

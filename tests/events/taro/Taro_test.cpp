@@ -357,6 +357,7 @@ TEST_F(TeaCards, TheLastGiftIsCollectedAlsoWhenTheRoundEndsUnderItsPopup) {
     Wait(2);
     ASSERT_TRUE(IsOnTop<PopupTaro>());
     EXPECT_EQ(TextOf("TXT_reward"), "Get reward");
+    EXPECT_EQ(TextOf("TXT_balloon2"), "And now the cards may rest.");
     const auto before = Progress();
     TapOn("BTN_reward");
     TakeReward();
