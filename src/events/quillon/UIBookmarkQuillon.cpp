@@ -463,6 +463,7 @@ void UIBookmarkQuillon::OnButtonEvent(Button& button) {
 static void OfferForCash() { PopupManager::Instance().Show<PopupQuillonQuestRefresh>(); }
 
 static void WatchAdvertForQuest() {
+    if (!Quillon::It().IsActive()) return;  // the errands have ended behind the question
     const auto onChecked = [](bool isAllowed) {
         if (!isAllowed) OfferForCash();
     };

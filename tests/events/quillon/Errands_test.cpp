@@ -1,10 +1,12 @@
 #include "SlowAnswers.h"
+#include "account/agegate/WithoutAgeGate.h"
 #include "account/settings/PopupSetting.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/interface/Image.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
@@ -22,8 +24,11 @@
 #include "server/ServerReach.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "tools/PopupPretendAdvert.h"
+#include "tools/PretendAdverts.h"
 #include "tools/journey/Sight.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupSimple.h"
 
 namespace {
 
@@ -400,6 +405,27 @@ TEST_F(QuillonErrands, CostTheirPriceAtTheNextLookWhenTheAnswersWereLost) {
         else Visit(false);
         ASSERT_TRUE(WaitUntil([&] { return QuestId() != quest; }));
         EXPECT_EQ(Cash(), cash - Quillon::Price());
+        CloseStart();
+    }
+}
+
+// The question was still open as they ended.
+TEST_F(QuillonErrands, TakeNoAdvertOnceTheyAreOver) {
+    ArriveAndMeetHim();
+    SwitchAgeGateOff();
+    PretendAdverts::Install();
+    ADsWrapper::Instance().CheckAds();
+    for (const bool isOver : {false, true}) {
+        OpenStart();
+        TakeRewards();
+        Model().quest_info->goal = 5;
+        Model().quest_info->point = 1;
+        Press("BTN_refresh");
+        ASSERT_TRUE(Meets<PopupSimple>());
+        if (isOver) Later(TimeSpan::FromDays(4));
+        Press("BTN_yes");
+        Wait(2);
+        EXPECT_EQ(bool(PopupManager::Instance().GetPopup<PopupPretendAdvert>()), !isOver);
         CloseStart();
     }
 }
