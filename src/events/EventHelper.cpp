@@ -175,7 +175,9 @@ bool HasPrizeToShow() {
 
 Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
-    const std::vector<EventBase*> events = EventInstances();
+    // The burrito comes last: it may invite there, and another device first hears of a race's prize at these checks.
+    std::vector<EventBase*> events = EventInstances();
+    std::ranges::stable_partition(events, [](const EventBase* event) { return event != &Burrito::It(); });
     const std::string seenBefore = UnseenRewards::FLAG.Get();
     co_await SelfSettlingEvent::Co_SettleAll();
     if (UnseenRewards::FLAG.Get() != seenBefore)  // the next round is introduced after what the last one has brought

@@ -90,21 +90,23 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
 }
 
 TEST_F(BurritoOnTheMap, ItsInvitationWaitsForAnArrivalWithoutAPrize) {
-    for (const bool isNewStart : {false, true}) {
-        SCOPED_TRACE(isNewStart);
+    enum { FROM_A_STAGE, NEW_START, OTHER_DEVICE };
+    for (const int arrival : {FROM_A_STAGE, NEW_START, OTHER_DEVICE}) {
+        SCOPED_TRACE(arrival);
         const DateTime change = DateTime::UtcNow().Date().AddDays(1);
         ServeEvents(Text::Format(
             R"([{{"id": 1, "event_id": 21, "subevent_id": {0}, "timer_type": 1, "end_date": "{1}"}},
                 {{"id": 2, "event_id": 736, "subevent_id": {0}, "timer_type": 1, "start_date": "{1}"}}])",
-            isNewStart ? 8 : 7, change.ToText()));
-        if (isNewStart) StartGame();
-        else Approach(25), JoinTeam();
+            7 + arrival, change.ToText()));
+        if (arrival == FROM_A_STAGE) Approach(25), JoinTeam();
+        else StartGame();
         CloseAll();
         Visit(true);
         CloseAll();
         Later(TimeSpan::FromDays(1));
-        if (isNewStart) StartGame();
-        else Visit(false);
+        if (arrival == OTHER_DEVICE) ServerModel::Instance().DeleteCacheFile();  // knows only the server's word
+        if (arrival == FROM_A_STAGE) Visit(false);
+        else StartGame();
         EXPECT_EQ(CloseAll(), "prize ");
         Visit(false);
         EXPECT_EQ(CloseAll(), "invitation ");
