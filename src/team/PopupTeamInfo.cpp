@@ -162,7 +162,9 @@ void PopupTeamInfo::LookForAnswer() {
     const auto onAnswered = SimpleLoading::ShowUntil(WhileThere(*this, [this](bool isSuccess) {
         if (!isSuccess) return;
         const auto& me = ServerModel::Instance().my_team_user_info;
-        if (me && me->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting)
+        const auto* team = Shown();
+        const bool waits = me && me->GetStatus() == ServerDatas::TeamUserInfo::EStatus::waiting;
+        if (waits && team && me->team_id == team->id)  // and has asked no other on another device
             return SimplePopup::Alert("POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
         if (TeamSystemHelper::TeamID() == 0) return Join();
         PopupTeamHome::ShowTeam();

@@ -152,6 +152,19 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     ASSERT_TRUE(Opens<PopupTeamInfo>());
     Press("BTN_join");
     CloseAlertAbout("The leader has your request");
+
+    const auto here = Model().my_team_user_info;
+    const auto ask = [](int team) {
+        ASSERT_TRUE(Answers([team](auto done) { Calls().team_joinTeam(done, team, "Anna", 0, false); }));
+    };
+    ask(std::stoi(FoundedByBen("Crumbs", false)));
+    Model().my_team_user_info = here;  // that was on another device
+    Press("BTN_join");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_TRUE(TextOf("TXT_content").starts_with("You are still waiting for another team's answer"));
+    Press("BTN_no");
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
+    ask(5);
     Press("BTN_close");
     Settle<PopupTeamHome>();
 

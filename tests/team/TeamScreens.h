@@ -164,10 +164,10 @@ protected:
         JoinShownTeam();
     }
 
-    std::string FoundedByBen(const std::string& name) {  // the new team's id
+    std::string FoundedByBen(const std::string& name, bool isOpen = true) {  // the new team's id
         const Json reply = ben.Call("team/maketeam", {{"name", name},
                                                       {"emblem", "3"},
-                                                      {"is_open", "1"},
+                                                      {"is_open", isOpen ? "1" : "0"},
                                                       {"min_level", "20"},
                                                       {"intro", "Hi"},
                                                       {"nickname", "Ben"},
