@@ -39,6 +39,11 @@ static SkinSelection::Skins SkinsOnOffer(std::string_view groupId) {
     return skins;
 }
 
+static bool CostsCoins(const std::shared_ptr<SkinSelection::Skin>& skin) {
+    const SkinPrice price(*skin);
+    return !price.isFree && !price.event;
+}
+
 int SkinSelection::PlaceOf(const Skin& skin) {
     const Skins skins = SkinsOnOffer(skin.target_group_id);
     const auto found = std::ranges::find(skins, skin.id, &Skin::id);
@@ -78,7 +83,7 @@ void SkinSelection::Open(const std::string& inGroupId, int order, Callback inCal
     _groupId = inGroupId;
     _isMissionMode = inMissionMode;
     _btnCancel->gameObject->SetActive(!inMissionMode);
-    _purse->SetActive(!inMissionMode);  // a story's choice is free
+    _purse->SetActive(!inMissionMode && std::ranges::any_of(skins, CostsCoins));  // a story's choice is free
     _groupArr = WorldMapManager::Instance()->ObjectManager()->GetGroup(_groupId);
     _skinDataArr = std::move(skins);
 

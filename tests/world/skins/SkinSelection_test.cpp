@@ -367,6 +367,15 @@ TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
     Push("BTN_ok");
     EXPECT_EQ(answers, "[ROOF_2]");
     EXPECT_EQ(spring.Point(), 20);
+
+    Statics::Instance().permanent_event.Set(1, round);
+    for (const auto& [id, look] : skins) {
+        look->event_check = "p:34";
+        look->price = "30";
+    }
+    Wait(1);
+    Ask("ROOF", false);
+    EXPECT_FALSE(GameObject::Find("TXT_coins")) << "flowers pay here";
 }
 
 // The things of a town that have a choice of looks, but for the paving, which lies all over the square.
