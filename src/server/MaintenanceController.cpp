@@ -7,6 +7,7 @@
 #include "data/statics/service/Maintenance.h"
 #include "engine/objects/Scene.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 void MaintenanceController::OnEnterFocus(float secondsAway) {
@@ -32,7 +33,10 @@ bool MaintenanceController::CheckMaintenance() {
 bool MaintenanceController::Process(EStatus status, const std::string& messageKey, DateTime startTime,
                                     DateTime endTime) {
     if (status != EStatus::MAINTENANCE) return false;
-    SimplePopup::Alert(ProjectExtensions::Locale(messageKey, startTime.ToText("yyyy-MM-dd HH:mm:ss"),
-                                                 endTime.ToText("MM-dd HH:mm:ss")));
+    const std::string notice = ProjectExtensions::Locale(messageKey, startTime.ToText("yyyy-MM-dd HH:mm:ss"),
+                                                         endTime.ToText("MM-dd HH:mm:ss"));
+    // Whoever has left it open reads it once, however often they come back.
+    const auto open = PopupManager::Instance().GetPopup<PopupSimple>();
+    if (!open || open->GetParam<std::string>(PopupSimple::TEXT) != notice) SimplePopup::Alert(notice);
     return true;
 }

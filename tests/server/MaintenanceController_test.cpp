@@ -11,6 +11,12 @@ namespace {
 class MaintenanceControllerTest : public WithScreens<Tables> {
 protected:
     void AtLocal(std::string_view time) { At(Date(time).AddHours(-QorVXP::GLOBAL_TIME_OFFSET()).ToText()); }
+    static void OpenMap() {
+        const auto build = std::exchange(Scene::build, [](const std::string&) {});
+        Scene::Load("WorldMap");
+        Frames(2);
+        Scene::build = build;
+    }
     void Announce(const std::string& start) {
         State(R"({"maintenance_list": [{"enabled": 1, "msg": "MAINTENANCE_NOTICE", "pre_alert_time": 60, "duration": 90,
                                         "start": ")" +
@@ -42,16 +48,29 @@ TEST_F(MaintenanceControllerTest, TheTablesNoticeIsShownOnceAfterTenMinutesAwayF
     watch.OnEnterFocus(3600);
     EXPECT_FALSE(Top());
 
-    const auto build = std::exchange(Scene::build, [](const std::string&) {});
-    Scene::Load("WorldMap");
-    Frames(2);
-    Scene::build = build;
+    OpenMap();
     watch.OnEnterFocus(599);
     EXPECT_FALSE(Top());
     watch.OnEnterFocus(600);
     EXPECT_THAT(Shown(), testing::HasSubstr("03-01 11:30:00"));
     Picture("maintenance-ko");
     EXPECT_FALSE(watch.CheckMaintenance());
+}
+
+TEST_F(MaintenanceControllerTest, WhoeverLeavesTheNoticeOpenReadsItOnce) {
+    AtLocal("2020-03-01 10:20");
+    Announce("2020-03-01 10:00");
+    OpenMap();
+    for (int visit = 0; visit < 3; ++visit) {
+        watch.OnEnterFocus(900);
+        Frames(60);
+        ASSERT_TRUE(Top());
+    }
+    Press("BTN_confirm");
+    Frames(60);
+    EXPECT_FALSE(Top());
+    watch.OnEnterFocus(900);
+    EXPECT_TRUE(Top());
 }
 
 }  // namespace
