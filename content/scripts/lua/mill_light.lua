@@ -2,7 +2,7 @@ fadeOut("That evening" "그날 저녁")
 weather("fine", "night")
 camera.cut(24, 36)
 pibbo.enter(26, 35, "top_left")
-ferrow.enter(26, 34, "top_left")
+ferrow.enter(26, 33, "top_left")
 pipwick.enter(26, 42, "bottom_right")
 fadeIn()
 ferrow "The grain boat is out there, and she cannot find the quay in the dark." "곡물선이 저 밖에 있는데, 어두워서 부두를 못 찾는군."
