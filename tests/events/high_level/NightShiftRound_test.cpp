@@ -68,6 +68,13 @@ protected:
             },
             longestSeconds);
     }
+    void LookAtTheFirstOfTwoSeasons() {
+        ServeTwoSeasons();
+        Approach(999);
+        UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
+        ASSERT_TRUE(GetsTo<PopupHighLevel>());
+        CloseAll();
+    }
 };
 
 TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward) {
@@ -148,11 +155,7 @@ TEST_F(NightShiftRound, WhoComesFromAStageHasTheMapUntilTheRankingIsThere) {
 
 // A treasure is the third.
 TEST_F(NightShiftRound, ALevelBehindATreasureIsPlayedAlsoAfterALookWithoutAnAnswer) {
-    ServeTwoSeasons();
-    Approach(999);
-    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
-    ASSERT_TRUE(GetsTo<PopupHighLevel>());
-    CloseAll();
+    ASSERT_NO_FATAL_FAILURE(LookAtTheFirstOfTwoSeasons());
     Server& server = Server::Instance();
     Json calls = Json::Array();
     for (const int level : {1, 2}) calls.Add(server.ranking_stageClear({}, 7, level, 0, true, true));
@@ -177,11 +180,7 @@ TEST_F(NightShiftRound, ALevelBehindATreasureIsPlayedAlsoAfterALookWithoutAnAnsw
 }
 
 TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
-    ServeTwoSeasons();
-    Approach(999);
-    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
-    ASSERT_TRUE(GetsTo<PopupHighLevel>());
-    CloseAll();
+    ASSERT_NO_FATAL_FAILURE(LookAtTheFirstOfTwoSeasons());
     ASSERT_EQ(ServerModel::Instance().highLevelSeason, 7);
 
     Later(TimeSpan::FromHours(60));
@@ -199,11 +198,7 @@ TEST_F(NightShiftRound, ATapOnTheCrownLeadsWhoSatASeasonOutToTheNext) {
 
 // The game lay asleep between the clear without a network and the tap.
 TEST_F(NightShiftRound, ALevelWonWithoutANetworkCountsAlsoWhenTheNextSeasonHasBegun) {
-    ServeTwoSeasons();
-    Approach(999);
-    UserFlagExtension::TEAM_POLICY_AGREE.Set("1");
-    ASSERT_TRUE(GetsTo<PopupHighLevel>());
-    CloseAll();
+    ASSERT_NO_FATAL_FAILURE(LookAtTheFirstOfTwoSeasons());
     const auto levelOf = [](int season) {
         std::optional<bool> answer;
         Server::Instance().ranking([&](bool isSuccess) { answer = isSuccess; }, season, false);
