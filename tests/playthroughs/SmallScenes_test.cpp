@@ -193,4 +193,30 @@ INSTANTIATE_TEST_SUITE_P(Before, SmallScenes,
                                          "SANDBAR_FRAME", "WOOD_LANTERNS", "WOOD_GATE", "WOOD_CHAIR"),
                          [](const auto& info) { return std::string(info.param); });
 
+// The player has just arrived, so everybody stands where the story has left them: far away, or in each other's way.
+using FirstTap = SmallScenes;
+TEST_P(FirstTap, BringsSomebody) {
+    const auto words = Text::Split(GetParam(), ' ');  // the next mission, and things to tap
+    ArriveBefore(words[0]);
+    const auto scripts = WorldMapManager::Instance()->ScriptEventManager();
+    const auto hasCome = [] {
+        for (const auto& [id, one] : WorldMapManager::Instance()->CharacterManager()->CharacterObjectList())
+            if (id.starts_with("CHAR_") && !one->currentAnimationName().starts_with("idle")) return true;
+        return false;
+    };
+    for (std::size_t i = 1; i < words.size(); ++i) {
+        const Vector3 middle = Stages().at(words[i])->CameraPivotPos();
+        WorldCameraController::Instance()->SetCameraPosition(middle.x, middle.y);
+        scripts->StopIdleEvent();
+        Wait(0.5);  // they fade in
+        scripts->PlayObjectClickEvent(words[i]);
+        EXPECT_TRUE(WaitUntil(hasCome, 3)) << words[i];
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Before, FirstTap,
+                         testing::Values("AREA01_TEAROOM bakery_tap", "AREA02_LIGHT tearoom_tap",
+                                         "HILL_FINISHED hill_crate_tap hill_stall_tap", "WOOD_CHAIR wood_table_tap"),
+                         [](const auto& info) { return Text::Split(info.param, ' ')[0]; });
+
 }  // namespace

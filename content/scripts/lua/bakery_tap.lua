@@ -1,5 +1,5 @@
 -- Whatever comes out of the bakery comes out hot.
-local who, x, y = whoComes({30, 33, 29, 34, 29, 33}, pibbo)
+local who, x, y = whoComes({30, 33, 29, 34, 29, 33, 30, 35}, pibbo)
 if statics.CheckCompleteMission "AREA01_FRONT" then
     effect("steam", 31, 35) {DetailPosition = "0,80,0"}
     if not who then return wait(1) end

@@ -8,7 +8,7 @@ if not statics.CheckCompleteMission "AREA01_TEAROOM" then
     return who.mutter("The tearoom has a guest!" "찻집에 벌써 손님이 있네!",
                       "We aren't open yet, sir." "아직 영업 안 해요, 손님.")
 end
-local who = whoComes({29, 36, 30, 36, 29, 37}, tobble, quenby)
+local who = whoComes({29, 36, 30, 36, 29, 37}, tobble, quenby, pibbo)
 effect("notes", 31, 37) {DetailPosition = "-64,95,0"}
 sound "Quay_Kettle"
 wait(1.6)

@@ -38,7 +38,7 @@ if eater then
 end
 
 local who, x = counter, 33
-if not who then who, x = whoComes({33, 33, 33, 32}, quenby, pibbo, tobble) end
+if not who then who, x = whoComes({33, 33, 33, 32, 34, 33}, quenby, pibbo, tobble) end
 if statics.CheckCompleteMission("HILL_FINISHED") then
     meanwhile(together(playProp("raccoon", 35.5, 31.5, "buy1"), playProp("purchase", 35.5, 31.5, "buy1")))
     wait(2.6)

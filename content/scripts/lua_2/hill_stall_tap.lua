@@ -1,5 +1,5 @@
 -- Somebody once paid for a jar with a song.
-local who, x, y = whoComes({43, 34, 46, 31}, tobble, pibbo, quenby)
+local who, x, y = whoComes({43, 34, 43, 33, 46, 31}, tobble, pibbo, quenby)
 if not who then return playProp("jam_jar", 43.8, 33, "plead1") end
 local isOnTheLeft = x < 45
 who.face(isOnTheLeft and "bottom_right" or "bottom_left")

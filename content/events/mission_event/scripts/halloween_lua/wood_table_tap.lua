@@ -1,5 +1,5 @@
 -- Pibbo learns to speak pea.
-local who = whoComes({47, 44, 47, 45, 47, 46, 47, 43}, pibbo)
+local who = whoComes({47, 44, 47, 45, 47, 46, 47, 43, 50, 41}, pibbo)
 if not who or not statics.CheckActorEnabled(wendel.id) then return end
 pibbo.gesture "wave1"
 pibbo.mutter("Um?" "음?", "Um, um?" "음, 음?") {Duration = 1}
