@@ -47,7 +47,8 @@ public:
     void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
     // The entry boot, at every arrival; it ends when the player has the map to themselves. WorldMapLoader runs it.
     Routine Co_Initialize();
-    void ResetCharacters();  // everybody is back where the story has left them
+    // Everybody is back where the story has left them. On foot, whoever is in plain sight walks there.
+    void ResetCharacters(bool onFoot = false);
     // Builds what is in the view, scaled by the ratio.
     Routine UpdateWorldmap(float cameraRectRatio, WorldObject::EBuildingCreationType creationType);
 

@@ -7,7 +7,7 @@ together(build "BAKERY", build "FRONT")
 choose "FRONT"
 effect("steam", 31, 35)
 tobble.happy "And the first tray is out. Cinnamon!" "첫 판이 나왔어. 시나몬 빵이야!"
-quenby.enter(27, 23, "top_left")
+quenby.enter(27, 14, "top_left")    -- just out of sight; from further away she would be there at once
 quenby.run(28, 31)
 quenby.greedy "I smelled that from inside a boiler. Are those for anybody?" "보일러 안에서도 냄새가 나더라. 그거 임자 있어?"
 pibbo "They're for whoever helps us mend the town." "마을 고치는 걸 도와주는 사람 거야."

@@ -1,6 +1,6 @@
 camera.to(28, 37)
 tamsin.enter(27, 43, "bottom_right")
-together(tamsin.walk(28, 36), pibbo.walk(28, 34), tobble.walk(29, 34))
+together(tamsin.walk(28, 36), pibbo.walk(28, 34), tobble.walk(29, 33))
 tamsin "So that is who has been hammering since breakfast." "아침부터 망치질하던 게 너희였구나."
 tamsin.happy "Forty years I woke up to the smell of that oven, dear. Look." "사십 년 동안 저 오븐 냄새에 잠을 깼단다. 이것 좀 보렴."
 picture "picture_bakery_once"

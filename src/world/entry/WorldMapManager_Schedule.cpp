@@ -258,13 +258,19 @@ Routine WorldMapManager::Co_UpdateServerModel() {
     co_await NextFrame();
 }
 
-void WorldMapManager::ResetCharacters() {
+void WorldMapManager::ResetCharacters(bool onFoot) {
+    constexpr float SEEN = 0.5f;  // a page that has just closed leaves them at 0.9
     for (const auto& [id, character] : _characterManager->CharacterObjectList()) {
         const auto record = ServerModel::Instance().character_set.Get(id);
         if (!character || !character->gameObject->IsActive() || !record) continue;
         if (!character->fixedStatus) character->Stop();
         const Vector3 place = ExtensionMethod::ConvertToIsoPosition(record->Index());
         if ((place - character->isoTransform()->Position()).Length() < 1) continue;
+        if (onFoot && !character->fixedStatus && character->CurrentAlpha() > SEEN) {
+            character->FindPathAndMoveTo({place}, character->walkingAnimationName(), 0,
+                                         CharacterObject::SPEED_ON_CAMERA, {}, {});
+            continue;
+        }
         character->isoTransform()->SetPosition(place);
         character->SetCurrentAlpha(0);  // fades in there
     }

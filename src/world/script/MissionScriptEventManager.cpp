@@ -56,6 +56,12 @@ void RestoreMapAfterStory() {
 
 void GoToTitle() { AppManager::GoToTitle(false); }
 
+// It takes time, and its first script has been played.
+bool IsUnderWay(const std::string& missionId) {
+    const auto state = ServerModel::Instance().mission_stat_set.Get(missionId);
+    return state && state->playingTimeMission();
+}
+
 // A mission that takes time begins with its first script and is cleared with its second. False when it can't be paid.
 bool RecordMission(Json& batch, const std::string& id) {
     const auto row = Statics::Instance().mission.Get(id);
@@ -64,7 +70,7 @@ bool RecordMission(Json& batch, const std::string& id) {
 
     bool isRecorded = false;
     const auto note = [&](bool isSuccess) { isRecorded = isSuccess; };  // these calls answer before they return
-    const bool isRunning = state && state->playingTimeMission();
+    const bool isRunning = IsUnderWay(id);
     Server& server = Server::Instance();
     if (row && row->timeMission() && !isRunning)
         batch.Add(server.mission_set(note, id, Json::Object().Set("count", "0"), true));
@@ -139,8 +145,7 @@ bool MissionScriptEventManager::LoadEventByMissionId(const std::string& missionI
         return false;
     }
     if (!row->timeMission() || row->ScriptNames.empty()) return LoadEventFromPackage(row->script_name);
-    const auto state = ServerModel::Instance().mission_stat_set.Get(missionId);
-    const bool playsSecond = state && state->playingTimeMission() && row->ScriptNames.size() > 1;
+    const bool playsSecond = IsUnderWay(missionId) && row->ScriptNames.size() > 1;
     return LoadEventFromPackage(row->ScriptNames[playsSecond ? 1 : 0]);
 }
 
@@ -162,7 +167,8 @@ void MissionScriptEventManager::PlayOnClearedMap(const std::string& missionId, b
     const bool hasMap = map && map->ScriptEventManager();  // which its boot makes last
     if (hasMap) {
         map->CloseTimeMissionBubble(missionId);
-        if (stopsIdleMotions) map->ScriptEventManager()->StopIdleEvent();
+        // One that takes time may be ended by a tap on the building, with everybody in plain sight.
+        if (stopsIdleMotions) map->ScriptEventManager()->StopIdleEvent(IsUnderWay(missionId));
         map->CloseAllCharacterBubbles();
         map->BubbleManager()->SetObjectBubbleEnable(false);
         if (const auto tram = map->m_tram()) tram->HideTram();

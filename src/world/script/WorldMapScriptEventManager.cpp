@@ -285,10 +285,10 @@ void WorldMapScriptEventManager::StartIdleEvent() {
     _pcIdleScriptEvent->ResetData();
 }
 
-void WorldMapScriptEventManager::StopIdleEvent() {
+void WorldMapScriptEventManager::StopIdleEvent(bool onFoot) {
     _isUsable = false;
     for (const auto& script : Scripts(_running)) script->graph.Stop(false);
-    WorldMapManager::Instance()->ResetCharacters();
+    WorldMapManager::Instance()->ResetCharacters(onFoot);
 }
 
 void WorldMapScriptEventManager::Updater(float) {

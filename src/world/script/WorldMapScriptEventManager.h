@@ -39,8 +39,10 @@ public:
                    const std::map<std::string, TileIndexer>& others) const;
 
     void StartIdleEvent();  // for the characters and objects that are there now
-    void StopIdleEvent();   // stops every script of this manager; everybody is where the story has left them
-    void Clear();           // nobody is called back
+    // Stops every script of this manager. Everybody is where the story has left them. On foot, whoever is in plain
+    // sight walks there.
+    void StopIdleEvent(bool onFoot = false);
+    void Clear();  // nobody is called back
 
     // Why the map opens. The queue outlives the map; only the first arrival has a script.
     static void AddEnteranceEvent(EEnteranceEvent event);

@@ -27,6 +27,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/characters/CharacterManager.h"
 #include "world/characters/CharacterObject.h"
@@ -291,6 +292,28 @@ TEST_F(MissionStory, ATimedOneHasTwoScriptsAndTheChapterGoesOnByItself) {
     EXPECT_EQ(Model().user_attr->cash, cash - 20);
     EXPECT_EQ(Model().character_set["NPC_TAMSIN"]->Direction, "TOP_LEFT");
     EXPECT_EQ(WorldMapUserFlagDataManager::Instance().OpeningAreaId(), 2);
+}
+
+// It begins from the list of missions, behind which everybody is put back. At its end the player taps the building, and
+// sees who stands around it.
+TEST_F(MissionStory, ATimedOneEndsAmongPeopleWhoWalkBackToTheirPlaces) {
+    OpenStory();
+    PlayToEnd("WOOD");
+    map->CharacterManager()->CreateCharacter({}, "NPC_TAMSIN", {30, 33}, false, true);
+    const auto tamsin = map->CharacterManager()->GetCharacter("NPC_TAMSIN");
+    const auto isBack = [&] {
+        const Vector3 place = ExtensionMethod::ConvertToIsoPosition(Model().character_set["NPC_TAMSIN"]->Index());
+        return (tamsin->isoTransform()->Position() - place).Length() < 1;
+    };
+    for (const bool isAtItsEnd : {false, true}) {
+        tamsin->SetTo(ExtensionMethod::ConvertToIsoPosition(Vector2(30, 37)), {});
+        Wait(0.5);                                      // until she can be seen
+        if (isAtItsEnd) tamsin->SetCurrentAlpha(0.9f);  // as behind a page that has just closed
+        Begin("TEA");
+        EXPECT_EQ(isBack(), !isAtItsEnd);
+        EXPECT_TRUE(WaitUntil(isBack));
+        ASSERT_TRUE(WaitUntil([this] { return ends > 0; }));
+    }
 }
 
 TEST_F(MissionStory, OneThatCannotBePaidChangesNothing) {

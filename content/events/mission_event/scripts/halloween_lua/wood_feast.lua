@@ -15,11 +15,11 @@ wendel "Um. Everybody holds on to the one in front." "음. 다들 앞사람을 �
 sound "Story_Fanfare"
 effect("confetti", 51, 45)
 together(wendel.run(56, 42, 56, 48, 46, 48, 46, 42, 49, 42),
-         inTurn(wait(0.25), pibbo.run(56, 42, 56, 48, 46, 48, 46, 42, 48, 42)),
-         inTurn(wait(0.5), tobble.run(56, 42, 56, 48, 46, 48, 46, 42, 47, 42)),
-         inTurn(wait(0.75), quenby.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 42)),
-         inTurn(wait(1), tamsin.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 43)),
-         hasMetPipwick() and inTurn(wait(1.25), pipwick.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 45)) or wait(0))
+         inTurn(wait(0.25), pibbo.run(56, 42, 56, 48, 46, 48, 46, 42, 47, 42)),
+         inTurn(wait(0.5), tobble.run(56, 42, 56, 48, 46, 48, 46, 42)),
+         inTurn(wait(0.75), quenby.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 43)),
+         inTurn(wait(1), tamsin.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 44)),
+         hasMetPipwick() and inTurn(wait(1.25), pipwick.run(46, 42, 56, 42, 56, 48, 46, 48, 46, 47)) or wait(0))
 tobble.surprised "Where's the captain?" "선장님은 어디 계셔?"
 ferrow "I don't dance. I was guarding the soup." "나는 춤 안 춘다. 수프를 지키고 있었다."
 quenby.surprised "It's empty!" "텅 비었잖아요!"

@@ -1,5 +1,5 @@
 -- A castle, slightly larger than planned.
-if hasMetPipwick() then pipwick.enter(25, 30, "bottom_right") end
+if hasMetPipwick() then comes(pipwick, 25, 30, "bottom_right") end
 together(camera.to(33, 25), camera.zoom(0.15), pibbo.walk(30, 28), quenby.walk(33, 28), tobble.walk(28, 25),
          hasMetPipwick() and pipwick.walk(30, 26) or wait(0))
 build "AREA_SUMMER01_CASTLE"

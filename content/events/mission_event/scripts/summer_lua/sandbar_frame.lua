@@ -1,12 +1,12 @@
 -- The other half of the frame, and the tide.
 together(camera.to(37, 35), camera.zoom(0.15))
 ferrow "Half a frame. On my beach. Give me that hammer." "반쪽짜리 액자라니. 내 모래톱에서. 망치 이리 줘라."
-ferrow.walk(38, 32)
+if hasMetPipwick() then comes(pipwick, 34, 30, "top_left") end
+together(ferrow.walk(38, 32), hasMetPipwick() and pipwick.run(37, 33) or wait(0))
 meanwhile(ferrow.act("work1", 2))
 build "AREA_SUMMER01_FRAME_RIGHT"
 sound "Story_Fanfare"
 effect("confetti", 37, 34)
-if hasMetPipwick() then pipwick.enter(37, 33, "bottom_left") end
 together(pibbo.act("cheer1", 2), tobble.act("happy1", 2), quenby.act("cheer1", 2),
          hasMetPipwick() and pipwick.act("cheer1", 2) or wait(0))
 sound "Story_Splash"

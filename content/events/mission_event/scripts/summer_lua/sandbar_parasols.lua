@@ -1,5 +1,5 @@
 -- Shade for everybody, and a chair for one.
-if hasMetPipwick() then pipwick.enter(29, 30, "bottom_left") end
+if hasMetPipwick() then comes(pipwick, 29, 30, "bottom_left") end
 together(camera.to(25, 32), camera.zoom(0.15), pibbo.walk(28, 30), tamsin.walk(22, 33), quenby.walk(28, 33),
          hasMetPipwick() and pipwick.run(25, 30) or wait(0))
 buildGroup "PARASOLS"
