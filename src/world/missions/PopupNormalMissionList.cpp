@@ -102,8 +102,9 @@ Routine PopupNormalMissionList::Co_ProgressBarMove() {
 void PopupNormalMissionList::SetCommingSoon(int prevClearMissionCount) {
     _progressBar->SetGauge(1, false);
     TXT_mission_progress->SetText("");
-    for (const auto& notice : {OBJ_noMission, OBJ_noMission_overDepth}) notice->SetActive(prevClearMissionCount == 0);
-    if (prevClearMissionCount == 0) ShowWhatComesNext();
+    if (prevClearMissionCount > 0) return;
+    for (const auto& notice : {OBJ_noMission, OBJ_noMission_overDepth}) notice->SetActive(true);
+    ShowWhatComesNext();
     PlayComingSoon();
 }
 

@@ -273,7 +273,12 @@ TEST_F(MissionList, FromAnEventsWorldTheChestLeadsBackToItsOwn) {
 
 TEST_F(MissionList, AFinishedWorldSaysWhatComesNext) {
     ArriveAt("", 0);
-    OpenListAtRest();
+    MissionEventManager::Instance().AddPrevCompleteMissionIds("AREA02_FINISHED");
+    OpenList();
+    EXPECT_FALSE(Control("Pipwick")) << "he cheers before he has stamped the last mission";
+    AwaitRest();
+    EXPECT_TRUE(Control("Pipwick"));
+    Wait(1);
     Picture("finished");
     EXPECT_TRUE(Rows().empty());
     EXPECT_TRUE(Control("OBJ_noMission"));
