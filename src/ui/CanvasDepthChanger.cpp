@@ -5,7 +5,6 @@
 #include "core/SortingLayerName.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Image.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
@@ -50,9 +49,7 @@ static float LightOn(const Canvas& counter) {
     for (const auto& popup : PopupManager::Instance().opendPopupList()) {
         const auto canvas = popup && !popup->IsClosed() ? popup->GetComponent<Canvas>() : nullptr;
         if (!canvas || !canvas->IsActiveAndEnabled() || heightOf(*canvas) < heightOf(counter)) continue;
-        const Transform* dark = popup->transform->Find("Dimmed");
-        const auto image = dark ? dark->gameObject->GetComponent<Image>() : nullptr;
-        if (image && image->IsActiveAndEnabled()) light *= 1 - image->color.a;
+        light *= 1 - popup->Darkness();
     }
     return light;
 }

@@ -1,7 +1,12 @@
 #include "world/MapUnderPopups.h"
 
+#include <algorithm>
+
+#include "engine/Time.h"
+#include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/WorldMapManager.h"
@@ -10,6 +15,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/script/MissionScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
 
 COMPONENT(MapUnderPopups);
 
@@ -28,13 +34,52 @@ void MapUnderPopups::Awake() {
     });
 }
 
+void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade); }
+
+// In a story or an arrival, where another page may follow the last
+static bool IsGuided() {
+    const auto touch = WorldTouchController::Instance();
+    return touch && !touch->TouchEnable();
+}
+
+// Until the next page has opened, the map stays as dark as it was and doesn't light up between them. If none comes, it
+// gets light after a moment, or as soon as the player has the map back, and as softly as under a popup that closes.
+void MapUnderPopups::LateUpdate() {
+    constexpr double SECONDS_TO_WAIT = 0.1, SECONDS_TO_LIFT = 0.3;  // the latter from black
+    const PopupManager& manager = PopupManager::Instance();
+    const auto& popups = manager.opendPopupList();
+    _secondsAlone = popups.empty() ? _secondsAlone + Time::delta : 0;
+    bool isBetween = !popups.empty() || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
+    float light = 1;  // that the popups let through
+    for (const auto& popup : popups) {
+        if (!popup) continue;
+        light *= 1 - popup->Darkness();
+        isBetween &= popup->IsAnimating();
+        if (popup->IsClosed()) _mayGoOn = IsGuided() || manager.reservedPopupCount() > 0;
+    }
+    const double lift = !_mayGoOn ? 1 : isBetween ? 0 : Time::delta / SECONDS_TO_LIFT;
+    _darkness = std::max(1 - light, _darkness - float(lift));
+    _mayGoOn &= isBetween || _darkness > 1 - light;
+    _shade->SetAlpha(_darkness > 1 - light ? 1 - (1 - _darkness) / light : 0);
+}
+
+// One page of an arrival follows another, and the bars would only come in to leave again.
+static Routine Co_ShowBarsUnlessAnotherOpens() {
+    co_await Seconds(0.4);
+    const auto map = WorldMapManager::Instance();
+    const bool isFree = PopupManager::Instance().hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent();
+    if (isFree && map && !map->IsSkinSelectionActive()) map->worldMapUI()->SetWorldMapUI(true, true, false);
+}
+
 void MapUnderPopups::FollowWithBars(const MessageTopPopup& top) {
     const auto map = WorldMapManager::Instance();
     if (!map || map->IsSkinSelectionActive()) return;
     const auto bars = map->worldMapUI();
     if (!top.Popup) {  // a story's reward has only called up the counters
+        if (!bars || !PopupManager::Instance().hasNoPopup()) return;
         const bool areShown = !MissionScriptEventManager::Instance().playingEvent();
-        if (bars && PopupManager::Instance().hasNoPopup()) bars->SetWorldMapUI(areShown, areShown, false);
+        if (areShown && IsGuided()) map->StartRoutine(Co_ShowBarsUnlessAnotherOpens());
+        else bars->SetWorldMapUI(areShown, areShown, false);
         return;
     }
     if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);

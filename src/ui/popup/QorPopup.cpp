@@ -255,6 +255,11 @@ void QorPopup::ShowDimmedImage(bool show) {
     if (const auto image = _dimmed ? _dimmed->GetComponent<Image>() : nullptr) image->SetEnabled(show);
 }
 
+float QorPopup::Darkness() const {
+    const auto image = _dimmed && _popupCanvas->IsActiveAndEnabled() ? _dimmed->GetComponent<Image>() : nullptr;
+    return image && image->IsActiveAndEnabled() ? image->color.a : 0;
+}
+
 PopupAttribute::EBars QorPopup::Bars() const {
     const PopupAttribute* attribute = PopupAttribute::Of(typeid(*this));
     return attribute ? attribute->bars : PopupAttribute::EBars::AS_THEY_ARE;

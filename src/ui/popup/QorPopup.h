@@ -67,6 +67,7 @@ public:
 
     Ref<GameObject> Bg() const { return _bg; }
     void ShowDimmedImage(bool show);
+    float Darkness() const;  // of its veil, 0 to 1
     virtual PopupAttribute::EBars Bars() const;
 
     // Parts that come and go with the popup.

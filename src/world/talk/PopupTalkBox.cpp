@@ -7,7 +7,6 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
-#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
@@ -37,7 +36,6 @@ void PopupTalkBox::Describe(Fields& field) {
     field("TXT_subTitle", _textSubTitle);
     field("TXT_contents", _txtContents);
     field("Tail", _tails);
-    field("Shade", _blackBGs);
 }
 
 // Opening
@@ -56,8 +54,7 @@ void PopupTalkBox::PrevOpen() {
     QorPopup::PrevOpen();
     _talkBox->SetSortingLayer(sortingLayerName());
     _talkBox->sortingOrder = sortingOrder() + TALK_BOX_SORTING_ORDER;
-    if (HasParam(EParam::B_SHOW_BLACK_BG))
-        for (const auto& shade : _blackBGs) shade->SetEnabled(GetParam<bool>(EParam::B_SHOW_BLACK_BG));
+    if (HasParam(EParam::B_SHOW_BLACK_BG)) ShowDimmedImage(GetParam<bool>(EParam::B_SHOW_BLACK_BG));
     if (HasParam(EParam::TALK_BUBBLE_SIZE))
         _talkBubble->SetOffsets(_talkBubble->OffsetMin(),
                                 {-GetParam<float>(EParam::TALK_BUBBLE_SIZE), _talkBubble->OffsetMax().y});

@@ -10,7 +10,6 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Image;
 class Label;
 class RectTransform;
 class TalkPortraits;
@@ -89,7 +88,6 @@ private:
     Ref<RectTransform> _talkBubble;
     Ref<Label> _textTitle, _textSubTitle, _txtContents;
     std::vector<Ref<GameObject>> _tails;  // to the left and to the right
-    std::vector<Ref<Image>> _blackBGs;
 
     std::string _currentString, _remainString;  // this page, and those after it
     Ref<AudioSource> _talkSound;

@@ -203,7 +203,7 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     EXPECT_EQ(BeansOnServer(), 7);
 
     const auto veil = [](const char* name) { return GameObject::Find(name)->GetComponent<Image>(); };
-    EXPECT_FALSE(veil("Shade1")->IsEnabled()) << "below two veils nobody sees the milk";
+    EXPECT_EQ(Top()->Darkness(), 0) << "below two veils nobody sees the milk";
 
     const auto game = PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>();
     ASSERT_TRUE(game);

@@ -20,6 +20,7 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/OnTheMap.h"
 #include "world/entry/ArrivalPopups.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/StoryScripts.h"
 
@@ -92,6 +93,56 @@ TEST_F(ArrivalGifts, NoticesComeOneByOneAndGiftsOnlyOnce) {
     StartGame();
     EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", DAILY}));
     EXPECT_EQ(Cash(), cash + 120);
+}
+
+TEST_F(ArrivalGifts, TheBarsComeOnceAllPagesHaveGone) {
+    ServeGifts();
+    Approach();
+    int entries = 0;
+    bool areThere = false;
+    const Texts pages = PopupsUntil([&] {
+        const auto map = WorldMapManager::Instance();
+        const bool wereThere = std::exchange(areThere, map && map->worldMapUI()->isBottomUIShowing());
+        entries += areThere && !wereThere;
+        return IsLive();
+    });
+    EXPECT_EQ(pages.size(), 2u);
+    EXPECT_EQ(entries, 1);
+}
+
+TEST_F(ArrivalGifts, TheMapStaysDarkBetweenTwoPages) {
+    ServeGifts();
+    OpenWindow(284, 160);
+    Approach();
+    const auto lightAtTheEdge = [] {
+        const auto picture = TakePicture();
+        int light = 0;
+        for (int y = 0; y < picture->Height(); ++y)
+            light += int(picture->Pixels()[size_t(y * picture->Width())] >> 8 & 255);
+        return light / picture->Height();
+    };
+    const auto mostLightBetweenTwo = [&](const std::function<bool()>& isOver) {
+        int closings = 0, between = 0;
+        bool wasClosing = false;
+        PopupsUntil([&] {
+            const auto top = PopupManager::Instance().topPopup();
+            const bool isClosing = top && top->IsClosed();
+            closings += !std::exchange(wasClosing, isClosing) && isClosing;
+            if (closings == 1) between = std::max(between, lightAtTheEdge());
+            return isOver();
+        });
+        EXPECT_EQ(closings, 2);
+        return between;
+    };
+    const int inTheArrival = mostLightBetweenTwo(IsLive);
+    Wait(0.5);
+    const int light = lightAtTheEdge();
+    EXPECT_LT(inTheArrival, light / 2);
+
+    // The player's own: the second waits behind the first, and behind that nothing does.
+    for (int page = 0; page < 2; ++page) SimplePopup::Alert("E_NETWORK_ERROR");
+    EXPECT_LT(mostLightBetweenTwo([] { return PopupManager::Instance().hasNoPopup(); }), light * 3 / 4);
+    EXPECT_GT(lightAtTheEdge(), light * 9 / 10);
 }
 
 TEST_F(ArrivalGifts, ANoticeIsNotRepeatedWhenThePlayerLeavesInTheMiddleOfTheFirstArrival) {
