@@ -113,7 +113,7 @@ protected:
 // Cleared
 
 TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
-    constexpr int STAGE_REWARD = 70;  // beside what is counted
+    constexpr int STAGE_REWARD = 70;
     ServeTable("stage_reward", R"([{"stage_index": 2, "item_ids": "1:0:70"}])");
     Begin(EASY);
     const int cash = Cash(), stars = Model().user_attr->GetStarCount();
@@ -128,7 +128,7 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
     ASSERT_TRUE(WaitUntil([] { return !InGame::IsGamePlaying; }, 60));
     const int coins = Coins();
     EXPECT_GT(coins, 50);
-    EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins));
+    EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins + STAGE_REWARD));
     Wait(3);
     Picture("clear3");
     EXPECT_FALSE(Reaches("BTN_skip"));
@@ -232,7 +232,7 @@ TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
     EffectLayer& effects = *LayerManager::it().EffectLayer();
     effects.DisplayLevelClear({});
     Wait(2);
-    const int coins = Coins();
+    const int coins = Coins(), onSign = std::stoi(BarText("quenbyObject"));
     effects.DisplayBonusCash(12, "Bonus");
     effects.DisplayStageSuccess(false, {}, {});
     GameObject::FindComponent<InGameClearTobble>()->ShowSubRewards(
@@ -240,7 +240,7 @@ TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
     Wait(3.5);
     Picture("bonuses");
     EXPECT_EQ(Coins(), coins + 12);
-    EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins + 12));
+    EXPECT_EQ(BarText("quenbyObject"), std::to_string(onSign + 12));
     std::vector<std::string> shown;
     for (const auto& label : GameObject::Find("tobbleObject")->GetComponentsInChildren<Label>())
         shown.push_back(label->GetText());
@@ -256,6 +256,7 @@ TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {
     bool hasEnded = false;
     LayerManager::it().EffectLayer()->DisplayLevelClear({});
     Wait(2);
+    EXPECT_EQ(BarText("quenbyObject"), std::to_string(Coins())) << "the stage's own gift comes only once";
     LayerManager::it().EffectLayer()->DisplayStageSuccess(false, {}, [&] { hasEnded = true; });
     Wait(2.5);
     Picture("ranking");

@@ -161,11 +161,10 @@ Routine InGameClearEffect::Co_HandOver(UnseenRewards::Reward boosters) {
 // The player has their rewards already.
 void InGameClearEffect::ShowBarsBeforeRewards() {
     const bool givesStar = !InGameStarter::IsHighLevel();
-    const int ofStage = givesStar ? StageGifts::Coins(MissionManager::it().TrimmedStageId()) : 0;
     const auto& player = ServerModel::Instance().user_attr;
     StageDisplay()->ShowTopUI(true, true, givesStar);
     if (givesStar) StageDisplay()->TopUI()->SetStarCount(player->GetStarCount() - 1);
-    StageDisplay()->TopUI()->SetCashCount(std::max(0, player->cash - GetCollectedCashCount() - ofStage));
+    StageDisplay()->TopUI()->SetCashCount(std::max(0, player->cash - _quenbyObject->CountOnSign()));
 }
 
 // Leaving

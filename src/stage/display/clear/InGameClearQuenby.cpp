@@ -9,11 +9,14 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "stage/InGameLastpangController.h"
+#include "stage/InGameStarter.h"
 #include "stage/display/InGameTopUI.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/RewardFlight.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/records/StageGifts.h"
 
 COMPONENT(InGameClearQuenby);
 
@@ -28,7 +31,8 @@ void InGameClearQuenby::Describe(Fields& field) {
 void InGameClearQuenby::Init() {
     InGameClearCharacter::Init();
     _coinCount = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
-    _txtCount->SetText(std::to_string(_coinCount));
+    _stagesGift = InGameStarter::IsHighLevel() ? 0 : StageGifts::Coins(MissionManager::it().TrimmedStageId());
+    _txtCount->SetText(std::to_string(CountOnSign()));
     if (const int more = InGameLastpangController::SureCoins() - _coinCount; more > 0) AddCoin(more);
     _billImage->gameObject->SetActive(false);
 }
@@ -46,7 +50,7 @@ void InGameClearQuenby::AddCoin(int count, float punchTime) {
 }
 
 void InGameClearQuenby::ShowCount(int count, float punchTime) {
-    _txtCount->SetText(std::to_string(count));
+    _txtCount->SetText(std::to_string(count + _stagesGift));
     Tween::Kill(*_txtCount->transform);
     _txtCount->transform->SetLocalScale(1);
     Tween::PunchScale(*_txtCount->transform, {0.2f, 0.2f, 0.2f}, punchTime);
