@@ -134,6 +134,8 @@ void PopupHeartShop::OnBought() {
     AnalyticsManager::SpendVirtualCurrency(_targetItemPackage->id);
     SoundManager::Instance().StopSFX("UI_Buy_Heart");
     const auto onThanked = [self = Ref(this), param = Param()](const Parameters&) {
+        // The page of the stage lifts them next, and would lose them with this one.
+        if (self && param.Has(EParam::C_FROM_POPUP)) self->LowerCounters();
         RunHeartShopAction(param, EParam::C_FROM_POPUP);
         if (self) self->Exit();
     };

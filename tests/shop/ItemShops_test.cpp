@@ -1,4 +1,6 @@
 #include "data/PTEnums.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/templates/Template.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/StartPopup.h"
@@ -11,6 +13,9 @@ class ItemShops : public StartPopup {
 protected:
     static int Coins() { return Model().user_attr->cash; }
     static void SetCoins(int coins) { Model().user_attr->cash = coins; }
+    static Ref<GameObject> MakeCounter() {
+        return Template::FromText("Coins", "Coins:\n  CanvasDepthChanger  canvasId=Cash")->Instantiate();
+    }
     static void OpenHeartShop() {
         Reach(7);
         Calls().userAttr_heart_decr({}, 5, true, false);
@@ -30,6 +35,7 @@ protected:
 };
 
 TEST_F(ItemShops, BoughtHeartsLeadBackToTheStartPopup) {
+    const auto counter = MakeCounter();
     Give("1:0:1200");
     OpenHeartShop();
     const int coins = Coins();
@@ -47,6 +53,7 @@ TEST_F(ItemShops, BoughtHeartsLeadBackToTheStartPopup) {
     ASSERT_TRUE(Opens());
     Wait(1);
     EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+    EXPECT_GT(counter->GetComponent<Canvas>()->sortingOrder, Top()->sortingOrder()) << "the coins lie in the dark";
 
     Pull();
     EXPECT_EQ(Hearts(), 5);
@@ -101,12 +108,21 @@ TEST_F(ItemShops, OnTheMapTheHeartShopSellsAlsoWhileHeartsAreEndlessAndComesBack
 
     Give("1:0:1200");
     Give("3:20001:1");
+    const auto counter = MakeCounter();
     open();
     const int coins = Coins(), hearts = Model().user_attr->heart;
     TapOn("BTN_buy");
     ASSERT_TRUE(Opens<PopupPaymentSuccess>());
     EXPECT_EQ(Coins(), coins - 1000);
     EXPECT_EQ(Model().user_attr->heart, hearts + 5);
+
+    Top()->OnAndroidBackbutton();
+    float least = 1;
+    ASSERT_TRUE(WaitUntil([&] {
+        least = std::min(least, counter->GetComponent<CanvasGroup>()->alpha);
+        return !Top();
+    }));
+    EXPECT_EQ(least, 1) << "the coins would get dark, and light up again";
 }
 
 TEST_F(ItemShops, WhatComesFromElsewhereCanBeUsedAtOnce) {

@@ -147,6 +147,7 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
 
     ASSERT_TRUE(Opens<PopupInGameStart>());
     Picture("clear6");
+    EXPECT_TRUE(GameObject::Find("OBJ_purse")) << "the map's bars aren't there";
     EXPECT_FALSE(GameObject::FindComponent<InGameClearStar>());
     EXPECT_FALSE(SoundManager::Instance().IsPlaying("Result_Bill", SoundManager::SFX_UI));
     Pull();
@@ -287,6 +288,21 @@ TEST_F(EndScreens, ALostStageStaysDarkFromOnePopupToTheNext) {
     EXPECT_NEAR(least, 0.6, 0.01);
     EXPECT_FALSE(Top()->transform->Find("Dimmed")->GetComponent<Image>()->IsEnabled())
         << "it would be darker than before";
+}
+
+TEST_F(EndScreens, AStageThatIsLeftStaysDarkUntilTheNextAttempt) {
+    Begin(HOPELESS);
+    AskToLeave();
+    TapOn("BTN_quit");
+    Wait(0.2);  // for the veil
+    float least = 1;
+    ASSERT_TRUE(WaitUntil([&] { return least = std::min(least, Darkness()), IsOpen<PopupInGameStart>(); }, 10));
+    EXPECT_NEAR(least, 0.6, 0.01);
+
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    TapOn("BTN_start");
+    ASSERT_TRUE(WaitUntil([] { return !Top() && !LoadingManager::Instance().IsShowing() && Sight::Hint(); }, 20));
+    EXPECT_EQ(Darkness(), 0);
 }
 
 TEST_F(EndScreens, EachContinueCostsMoreUpToTheFifth) {

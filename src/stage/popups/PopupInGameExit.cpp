@@ -11,6 +11,7 @@
 #include "locale/ProjectExtensions.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "stage/InGameController.h"
+#include "stage/display/LossVeil.h"
 #include "stage/popups/GoalRow.h"
 #include "stage/records/Attempt.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -59,7 +60,9 @@ void PopupInGameExit::OnButtonEvent(Button& button) {
 void PopupInGameExit::Answer(EParam answer) {
     if (IsClosed() || IsAnimating()) return;
     SetParam(RESULT_PARAM_KEY, answer);
-    if (answer == EParam::RESTART && InGameController::IsRunning())
+    if (answer == EParam::RESTART && InGameController::IsRunning()) {
         InGameController::Instance().MissionChecker()->GiveUp();
+        LossVeil::Set(true);
+    }
     Close();
 }

@@ -67,7 +67,7 @@ void PopupInGameStart::PrevOpen() {
     MessageBroker::Publish(TopCoinUI::MessageEventBanner{true});
     if (!_isRestartPopup) InGameStarter::SetHighLevel(GetParam<bool>(EParam::IS_HIGH_STAGE));
 
-    OBJ_purse->SetActive(_isRestartPopup);  // on the map its bars show as much
+    OBJ_purse->SetActive(Scene::Active().Name() != ResourceName::SCENE_WORLDMAP);  // its bars show as much
 
     SetTitle();
     SetBodyParts(InGameStarter::IsHard() ? UiBodyType::Hard : UiBodyType::Normal);
