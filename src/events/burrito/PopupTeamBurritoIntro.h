@@ -10,7 +10,7 @@ protected:
 
 private:
     std::string Texts() const override { return "POPUP_TEAM_BURRITO_INTRO"; }
-    void Accept() override { _nextStage.Go(*this); }
+    void Accept() override { _nextStage.GoAtOnce(*this); }
 
     NextStage _nextStage;
 };

@@ -408,7 +408,7 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
     if (IsTableMoving() || OBJ_tutorial->IsActive()) return;
 
     if (BTN_reward == &button) ClaimReward();
-    if (BTN_play_game == &button) _nextStage.Go(*this);
+    if (BTN_play_game == &button) _nextStage.GoAtOnce(*this);
     if (BTN_wash == &button) UseCash(EType::buy_wash);
     if (BTN_info != &button) return;
     PopupManager::Instance().Show<PopupCoffeeCaveDetail>(

@@ -80,7 +80,7 @@ void PopupQuillon::ChangePhase(E_PHASE phase) {
 void PopupQuillon::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) Close();
-    else if (BTN_start == &button && !IsAnimating()) _nextStage.Go(*this);
+    else if (BTN_start == &button && !IsAnimating()) _nextStage.GoAtOnce(*this);
 }
 
 void PopupQuillon::PostClose() {

@@ -119,7 +119,7 @@ void PopupDiradAdizuzIntro::OnButtonEvent(Button& button) {
     if (BTN_info == &button) PopupManager::Instance().Show<PopupDiradAdizuzDetail>();
     if (BTN_reward == &button) RewardProcess();
     if (BTN_gameStart != &button) return;
-    if (_curPhase == E_PHASE::playing) _nextStage.Go(*this);
+    if (_curPhase == E_PHASE::playing) _nextStage.GoAtOnce(*this);
     if (_curPhase == E_PHASE::reward) RewardProcess();
     if (_curPhase == E_PHASE::end) Close();
 }

@@ -59,7 +59,12 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     StartGame();
     ASSERT_TRUE(Meets<PopupTeamBurritoIntro>());
     Picture("map_intro");
+    const Ref<QorPopup> invitation = Top();
+    Order("batch", {Fault::HOLD});  // the team's standing, which the stage's popup shows
     Press("BTN_confirm");
+    Wait(0.5);
+    EXPECT_TRUE(invitation) << "the map would light up between them";
+    ReleaseHeld();
     ASSERT_TRUE(Meets<PopupInGameStart>());
     Wait(3);
     Picture("map_intro_stage");

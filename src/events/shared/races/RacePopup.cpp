@@ -86,7 +86,7 @@ void RacePopup::OnButtonEvent(Button& button) {
 }
 
 void RacePopup::OnMainButton() {
-    if (curPhase == E_PHASE::playing) _nextStage.Go(*this);
+    if (curPhase == E_PHASE::playing) _nextStage.GoAtOnce(*this);
     else if (curPhase == E_PHASE::reward) ClaimReward();
     else Close();
 }
