@@ -8,25 +8,12 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/values/Text.h"
 
-// A word of one letter stays with the next, as in "a cat" and "이 과자", or with the one before, as in "누른 채".
-static std::string BindShortWords(const std::string& text) {
-    constexpr std::u32string_view BOUND_NOUNS = U"채수것게줄번개때";
-    constexpr char32_t SPACE_WITHOUT_BREAK = 0xa0;
-    std::u32string letters = Text::ToCharacters(text);
-    const auto isSpace = [&letters](size_t i) { return letters[i] == ' ' || letters[i] == SPACE_WITHOUT_BREAK; };
-    for (size_t i = 0; i + 1 < letters.size(); ++i) {
-        const bool isShort = !isSpace(i) && isSpace(i + 1) && (i == 0 || isSpace(i - 1) || letters[i - 1] == '\n');
-        if (!isShort) continue;
-        const bool isNoun = BOUND_NOUNS.find(letters[i]) != BOUND_NOUNS.npos && i > 0 && isSpace(i - 1);
-        letters[isNoun ? i - 1 : i + 1] = SPACE_WITHOUT_BREAK;
-    }
-    return Text::FromCharacters(letters);
-}
-
 static bool EndsInSingleWord(const TextLayout& layout) {
     const auto& last = layout.Lines().back();
     for (size_t i = last.first + 1; i + 1 < last.last; ++i)
-        if (layout.Letters()[i].character == ' ' && layout.Letters()[i + 1].character != ' ') return false;
+        if (layout.Letters()[i].character == ' ' && !layout.Letters()[i].isBound &&
+            layout.Letters()[i + 1].character != ' ')
+            return false;
     return true;
 }
 
@@ -37,17 +24,21 @@ struct Balance {
     float width;
 };
 
-Balance FindBalance(const Label& label, const std::string& text) {
+Balance FindBalance(const Label& label) {
     constexpr float STEP = 4, NARROWEST = 0.5f;  // units; part of the label's width
     const Ref<Font> font = label.font ? label.font : Font::Load("Contents");
     const Vector2 area = label.GetRect().Size();
     TextLayout layout;
-    TextLayout::Style style{
-        font->GetFace().get(), label.fits ? label.largestSize : label.fontSize, 1, area.x, label.lineSpacing,
-        label.isRich};
+    TextLayout::Style style{font->GetFace().get(),
+                            label.fits ? label.largestSize : label.fontSize,
+                            1,
+                            area.x,
+                            label.lineSpacing,
+                            label.isRich,
+                            true};
     const auto arrange = [&] {
         style.tagScale = style.size / label.fontSize;
-        layout.Arrange(text, style);
+        layout.Arrange(label.GetText(), style);
         return !layout.BrokeWord() && layout.Size().x <= area.x + 0.5f && layout.Size().y <= area.y + 0.5f;
     };
     while (!arrange() && label.fits && style.size > label.smallestSize) --style.size;
@@ -65,13 +56,11 @@ Balance FindBalance(const Label& label, const std::string& text) {
 
 }  // namespace
 
-void BalanceLines(Label& label) {
-    label.GetRect().SetSize({FindBalance(label, label.GetText()).width, label.GetRect().Size().y});
-}
+void BalanceLines(Label& label) { label.GetRect().SetSize({FindBalance(label).width, label.GetRect().Size().y}); }
 
 void SetBalancedText(Label& label, const std::string& text) {
     label.SetText(text);
-    const TextLayout best = FindBalance(label, BindShortWords(text)).layout;
+    const TextLayout best = FindBalance(label).layout;
     std::string broken;
     for (const auto& line : best.Lines()) {
         const auto unitOf = [&](size_t letter) {

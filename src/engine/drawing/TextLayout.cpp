@@ -73,6 +73,23 @@ void TextLayout::Read(std::string_view text, const Style& style) {
         }
         unit += c > 0xffff ? 2 : 1;
     }
+    if (style.binds || style.balances) BindShortWords();
+}
+
+// A number stays with what it counts. So does a word of one letter with the next, as in "a cat" and "이 과자", or with
+// the one before, as in "누른 채".
+void TextLayout::BindShortWords() {
+    constexpr std::u32string_view BOUND_NOUNS = U"채수것게줄번개때";
+    const auto isBlank = [this](size_t i) { return IsBlank(_letters[i].character); };
+    for (size_t i = 0; i + 1 < _letters.size(); ++i) {
+        if (isBlank(i) || !isBlank(i + 1)) continue;
+        const char32_t c = _letters[i].character;
+        const bool isNumber = c >= '0' && c <= '9';
+        const bool isShort = i == 0 || isBlank(i - 1) || _letters[i - 1].character == '\n';
+        if (!isNumber && !isShort) continue;
+        const bool isNoun = IsOneOf(c, BOUND_NOUNS) && i > 0 && isBlank(i - 1);
+        _letters[isNoun ? i - 1 : i + 1].isBound = true;
+    }
 }
 
 bool TextLayout::MayBreak(char32_t before, char32_t after) {
@@ -89,7 +106,8 @@ size_t TextLayout::EndOfLine(size_t first, float width) {
     size_t lastBreak = first, lastWord = first;
     for (size_t i = first; i < _letters.size(); ++i) {
         if (_letters[i].character == '\n') return i + 1;
-        if (i > first && MayBreak(_letters[i - 1].character, _letters[i].character)) {
+        const bool isBound = _binds && i > first && _letters[i - 1].isBound;
+        if (i > first && !isBound && MayBreak(_letters[i - 1].character, _letters[i].character)) {
             lastBreak = i;
             const bool partsHangul = IsHangul(_letters[i - 1].character) || IsHangul(_letters[i].character);
             if (!partsHangul || IsBlank(_letters[i - 1].character)) lastWord = i;
@@ -104,15 +122,51 @@ size_t TextLayout::EndOfLine(size_t first, float width) {
     return _letters.size();
 }
 
+// The last line of the paragraph that begins there: its number and its first letter. 0 when a word has to be broken.
+std::pair<int, size_t> TextLayout::FindLastLine(size_t first, float width) {
+    for (int number = 1;; ++number) {
+        const size_t next = EndOfLine(first, width);
+        if (next == _letters.size() || _letters[next - 1].character == '\n') return {number, first};
+        if (!IsBlank(_letters[next - 1].character)) return {0, first};
+        first = next;
+    }
+}
+
+// The narrowest in which the paragraph takes no more lines, if the last one would be short. From here on its words are
+// bound, unless that would cost a further line.
+float TextLayout::BalancedWidth(size_t first, float width) {
+    constexpr float SHORT = 0.5f, STEP = 0.5f;  // part of the width; units
+    if (first == _letters.size()) return width;
+    const bool brokeWord = _brokeWord;
+    _binds = false;
+    const auto loose = FindLastLine(first, width);
+    _binds = true;
+    const auto bound = FindLastLine(first, width);
+    _binds = bound.first == loose.first;
+    const auto [lines, last] = _binds ? bound : loose;
+    float length = 0;
+    for (size_t i = last; i < _letters.size() && _letters[i].character != '\n'; ++i) length += _letters[i].advance;
+    float tooNarrow = lines > 1 && length < width * SHORT ? 0 : width;
+    while (width - tooNarrow > STEP) {
+        const float middle = (tooNarrow + width) / 2;
+        (FindLastLine(first, middle).first == lines ? width : tooNarrow) = middle;
+    }
+    _brokeWord = brokeWord;
+    return width;
+}
+
 void TextLayout::Arrange(std::string_view text, const Style& style) {
     Read(text, style);
     _lines.clear();
     _size = {};
     _brokeWord = false;
-    float top = 0;
+    _binds = style.binds;
+    float top = 0, width = style.width;
     const FontFace& face = *style.face;
     for (size_t first = 0;;) {
-        Line line{first, EndOfLine(first, style.width), 0, 0, top, 0};
+        if (style.balances && (first == 0 || _letters[first - 1].character == '\n'))
+            width = BalancedWidth(first, style.width);
+        Line line{first, EndOfLine(first, width), 0, 0, top, 0};
         float x = 0, size = first == line.last ? style.size : 0;
         for (size_t i = first; i < line.last; ++i) {
             Letter& letter = _letters[i];

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/Math.h"
@@ -18,7 +19,10 @@ public:
         float tagScale = 1;      // sizes in tags are meant for the text before it was shrunk
         float width = INFINITY;  // lines are broken to it
         float lineSpacing = 1;
-        bool isRich = true;  // knows tags
+        bool isRich = true;     // knows tags
+        bool binds = false;     // keeps numbers and words of one letter on the line of the word that they belong to
+        bool balances = false;  // breaks a paragraph evenly that would end in a short line; binds where that costs no
+                                // further line
     };
     struct Letter {
         char32_t character;
@@ -26,6 +30,7 @@ public:
         float size;
         std::optional<Color> color;  // set inside a colour tag
         float x = 0, advance = 0;
+        bool isBound = false;  // a blank at which no line ends while words are bound
     };
     struct Line {
         size_t first, last;  // letters; blanks at the end belong to it, but not to its width
@@ -41,11 +46,14 @@ public:
 
 private:
     void Read(std::string_view text, const Style& style);
+    void BindShortWords();
     size_t EndOfLine(size_t first, float width);
+    std::pair<int, size_t> FindLastLine(size_t first, float width);
+    float BalancedWidth(size_t first, float width);
     static bool MayBreak(char32_t before, char32_t after);
 
     std::vector<Letter> _letters;
     std::vector<Line> _lines;
     Vector2 _size;
-    bool _brokeWord = false;
+    bool _brokeWord = false, _binds = false;
 };

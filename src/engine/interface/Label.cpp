@@ -57,7 +57,8 @@ void Label::FollowFont() const {
 const TextLayout& Label::Layout() const {
     FollowFont();
     Vector2 area = GetRect().Size();
-    Arranged wanted{_face.get(), area, fontSize, smallestSize, largestSize, lineSpacing, fits, wraps, isRich};
+    const bool balances = wraps && !cuts && horizontal == EAlign::MIDDLE;
+    Arranged wanted{_face.get(), area, fontSize, smallestSize, largestSize, lineSpacing, fits, wraps, isRich, balances};
     if (_isArranged && wanted == _arranged) return _layout;
     _arranged = wanted;
     _isArranged = true;
@@ -70,15 +71,12 @@ const TextLayout& Label::Layout() const {
         _layout.Arrange(_text, style);
         return !_layout.BrokeWord() && _layout.Size().x <= area.x + 0.5f && _layout.Size().y <= area.y + 0.5f;
     };
-    if (!fits) {
-        arrange(fontSize);
-        return _layout;
-    }
-    float fitting = smallestSize, tooLarge = largestSize + 1;  // in whole steps
-    while (tooLarge - fitting > 1) {
+    float fitting = fits ? smallestSize : fontSize;
+    for (float tooLarge = largestSize + 1; fits && tooLarge - fitting > 1;) {  // in whole steps
         float size = fitting + std::floor((tooLarge - fitting) / 2);
         (arrange(size) ? fitting : tooLarge) = size;
     }
+    style.balances = balances;
     arrange(fitting);
     return _layout;
 }

@@ -21,7 +21,7 @@ public:
     bool fits = false;  // shrinks to its rectangle, from the largest size to the smallest
     float smallestSize = 10, largestSize = 40;
     EAlign horizontal = EAlign::MIDDLE, vertical = EAlign::MIDDLE;
-    bool wraps = true;  // between words and between Hangul syllables
+    bool wraps = true;  // between words and between Hangul syllables; centred, it leaves no short last line
     bool cuts = false;  // leaves out the lines for which it is too low
     bool isRich = true;
     float lineSpacing = 1;
@@ -49,7 +49,7 @@ private:
         const FontFace* face = nullptr;
         Vector2 area;
         float size = 0, smallest = 0, largest = 0, spacing = 0;
-        bool fits = false, wraps = false, isRich = false;
+        bool fits = false, wraps = false, isRich = false, balances = false;
         friend bool operator==(const Arranged&, const Arranged&) = default;
     };
     void FollowFont() const;

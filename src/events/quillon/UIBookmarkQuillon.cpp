@@ -41,6 +41,7 @@
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/BalancedLines.h"
 #include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -232,14 +233,16 @@ Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
     const std::string title = QuestDisplay::TitleOf(quest);
     if (ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID.Get() == quest.id) {
         StartRoutine(Co_Glow(0));
-        TXT_questTitle->SetText(title);
+        SetBalancedText(*TXT_questTitle, title);
         StopRoutine("Co_HelpBalloon");
         StartRoutine(Co_HelpBalloon(), "Co_HelpBalloon");
     } else {
         StartRoutine(Co_Glow(FADE));
         co_await Seconds(0.5);
+        SetBalancedText(*TXT_questTitle, title);
+        const std::string lines = TXT_questTitle->GetText();  // so that no word jumps to the next as it is written
         TXT_questTitle->SetText("");
-        Tween::Write(*TXT_questTitle, title, TYPING_DURATION);
+        Tween::Write(*TXT_questTitle, lines, TYPING_DURATION);
         ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID.Set(quest.id);
         ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT.Set(0);
         ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT.Set(0);

@@ -22,11 +22,11 @@ protected:
     }
 
     // The lines of a text, wrapped to the width of another one.
-    std::vector<std::string> Wrapped(std::string_view text, std::string_view asWideAs) {
+    std::vector<std::string> Wrapped(std::string_view text, std::string_view asWideAs, bool balances = false) {
         FontFace& face = *Font::Load("Contents")->GetFace();
         TextLayout layout;
         layout.Arrange(asWideAs, {&face});
-        layout.Arrange(text, {.face = &face, .width = layout.Size().x});
+        layout.Arrange(text, {.face = &face, .width = layout.Size().x, .balances = balances});
         std::vector<std::string> lines;
         for (const auto& line : layout.Lines()) {
             std::u32string letters;
@@ -48,6 +48,33 @@ TEST_F(LabelTest, WrapsBetweenWordsAndSyllables) {
     EXPECT_THAT(Wrapped("a (사과를)", "(사과"), ElementsAre("a", "(사과", "를)"));
     EXPECT_THAT(Wrapped("aaaaaaaa", "aaa"), ElementsAre("aaa", "aaa", "aa"));
     EXPECT_THAT(Wrapped("", "one"), ElementsAre(""));
+}
+
+TEST_F(LabelTest, NoCentredParagraphEndsInAShortLine) {
+    const auto balanced = [&](std::string_view text, std::string_view asWideAs) {
+        return Wrapped(text, asWideAs, true);
+    };
+    EXPECT_THAT(Wrapped("one two three four", "one two three"), ElementsAre("one two three", "four"));
+    EXPECT_THAT(balanced("one two three four", "one two three"), ElementsAre("one two", "three four"));
+    EXPECT_THAT(balanced("one two three four five", "one two three"), ElementsAre("one two three", "four five"));
+    EXPECT_THAT(balanced("one two three four\nfive\n\nsix", "one two three"),
+                ElementsAre("one two", "three four", "five", "", "six"));  // each paragraph by itself
+    EXPECT_THAT(balanced("사과를모으면 둘 셋", "사과를모으면 둘"),
+                ElementsAre("사과를모으면", "둘 셋"));  // no word is parted
+    EXPECT_THAT(balanced("aaaaaaaa a", "aaa"), ElementsAre("aaa", "aaa", "aa", "a"));
+
+    // A number and a short word stay with theirs, but for that no text takes a line more.
+    EXPECT_THAT(balanced("one two 12 pies", "one two 12 p"), ElementsAre("one two", "12 pies"));
+    EXPECT_THAT(balanced("one two a pie for", "one two a pie"), ElementsAre("one two", "a pie for"));
+    EXPECT_THAT(balanced("one two a longer pie", "a longer pi"), ElementsAre("one two a", "longer pie"));
+
+    const auto label = Write("one two three four");
+    label->GetRect().SetSize({label->PreferredSize().x - 1, 100});
+    const auto isBelow = [&](int place) { return label->CaretAt(place).y < label->CaretAt(0).y; };
+    EXPECT_TRUE(isBelow(8));
+    label->horizontal = Label::EAlign::START;  // a field that is written into, say
+    EXPECT_FALSE(isBelow(8));
+    EXPECT_TRUE(isBelow(14));
 }
 
 TEST_F(LabelTest, TagsColorAndSizeButAreNotWritten) {

@@ -8,6 +8,8 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
 #include "events/quillon/InGameQuillonController.h"
@@ -209,6 +211,33 @@ TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
     EXPECT_EQ(Gauge(), 0);
     EXPECT_GT(Cash(), cash);
     EXPECT_TRUE(ArrivesInPeace()) << "he introduces himself once a round";
+}
+
+TEST_F(QuillonErrands, NoWordChangesItsLineWhileAnErrandIsWritten) {
+    ASSERT_NO_FATAL_FAILURE(ArriveAndMeetHim());
+    ASSERT_NO_FATAL_FAILURE(OpenStart());
+    Wait(3);
+    UseTexts("en");
+    Model().quest_info->id = "1";  // Pie for the gulls
+    Model().quest_info->goal = 220;
+    Bookmark()->StartRoutine(Bookmark()->Co_RefreshInfo(true));
+
+    const Label& title = *GameObject::Find("TXT_questTitle")->GetComponent<Label>();
+    const auto lineOf = [&](int letter) {
+        const Rect first = title.CaretAt(0), caret = title.CaretAt(letter);
+        return int(std::lround((first.y - caret.y) / caret.height));
+    };
+    std::vector<int> lines;  // of each letter, since it was written
+    ASSERT_TRUE(WaitUntil([&] {
+        const int written = Text::Length(title.GetText());
+        if (!title.GetText().starts_with("P")) return false;
+        for (int letter = 0; letter < written; ++letter) {
+            if (letter == int(lines.size())) lines.push_back(lineOf(letter));
+            EXPECT_EQ(lineOf(letter), lines[size_t(letter)]) << title.GetText();
+        }
+        return title.GetText().ends_with("stars") || HasFailure();
+    }));
+    EXPECT_EQ(lines.back(), 1);
 }
 
 // Also when the server is slow.

@@ -633,10 +633,11 @@ TEST_F(Tutorials, NoTextEndsInALineWithASingleWord) {
     EXPECT_EQ(lonely, "");
 }
 
-TEST_F(Tutorials, AShortWordStaysWithTheOneThatItBelongsTo) {
+TEST_F(Tutorials, AShortWordOrNumberStaysWithTheOneThatItBelongsTo) {
     for (const auto& [text, lines] : {
              std::pair{"충전해 보자. 이 과자를 눌러 봐!", "충전해 보자.\n이 과자를 눌러 봐!"},
              {"청소기를 누른 채 오른쪽으로 끌어서", "청소기를 누른 채\n오른쪽으로 끌어서"},
+             {"We need 12 strawberry pies", "We need\n12 strawberry pies"},
          }) {
         const Ref<GameObject> bubble = Template::Load("Prefabs/Ingame/UI/Tutorial/InGameTutoBubble")->Instantiate();
         Label& label = *bubble->GetComponentInChildren<Label>(true);
