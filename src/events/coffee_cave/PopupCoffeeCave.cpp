@@ -82,6 +82,8 @@ void PopupCoffeeCave::PrevOpen() {
     _eventData = CoffeeCave::It().RoundToShow(false);
     if (_eventData) _timer.Start(*this, Co_Timer());
     else ChangePhase(E_PHASE::END);
+    // Whoever is in needs no invitation. Behind a race that is over, that to the next may have come already.
+    if (_phase == E_PHASE::PLAYING) ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(Race()).Set(true);
     RefreshData();
     RefreshQuenbySkin(true, false);
     RefreshTableView(false, false);

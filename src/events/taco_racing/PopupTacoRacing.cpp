@@ -49,6 +49,8 @@ void PopupTacoRacing::PrevOpen() {
         return ChangePhase(E_PHASE::end);
     }
 
+    // Whoever has seen it needs no introduction. Behind one that is over, the next may have had its own already.
+    if (e->GetLeftTime() > TimeSpan()) ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(e->subevent_id).Set(true);
     SetBlocked(true);
     TacoRacing::It().FindRank();
     TXT_getReward->SetText(Locale(TacoRacing::It().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));

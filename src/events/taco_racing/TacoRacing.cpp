@@ -82,18 +82,15 @@ Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
     if (reason == FlowStatus::EndReward) co_await Until([] { return !IsPopupOpen(); });
 }
 
-// A race counts as introduced after its story, and at the latest with the popup.
+// A race counts as introduced after its story, and at the latest with the popup, which notes it.
 Routine TacoRacing::Co_Introduce(int version, std::string story) {
-    const auto remember = [version] { ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(version).Set(true); };
     if (!story.empty()) {
         WaitForSignal told;
         PlayStory(story, told);
         co_await told.Wait();
-        remember();
+        ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(version).Set(true);
     }
-    if (IsPopupOpen() || !ShowIfKnown(version)) co_return;
-    remember();
-    co_await Until([] { return !IsPopupOpen(); });
+    if (!IsPopupOpen() && ShowIfKnown(version)) co_await Until([] { return !IsPopupOpen(); });
 }
 
 // The calls

@@ -173,6 +173,23 @@ TEST_F(CoffeeRace, ItsBannerAsksForTheEntryOnce) {
     }
 }
 
+TEST_F(CoffeeRace, WhoeverHasComeInNeedsNoInvitation) {
+    Arrives();
+    ASSERT_TRUE(race.WorldMapKickCondition_Intro());
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(Opens<PopupCoffeeCave>());
+    EXPECT_FALSE(race.WorldMapKickCondition_Intro());
+    PopupManager::Instance().CloseAll();
+    ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }));
+
+    const auto next = ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO.In(RACE + 1);
+    Frames(72, HOUR);
+    next.Set(true);
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(Opens<PopupCoffeeCave>());
+    EXPECT_TRUE(next.Get()) << "the last one's result would bring its invitation again";
+}
+
 // The day's beans and the tutorial, also when the server is gone at first.
 TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     Arrives();

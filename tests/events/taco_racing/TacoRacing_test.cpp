@@ -75,6 +75,22 @@ TEST_F(TacoRace, EachRaceIsIntroducedOnce) {
     }));
 }
 
+TEST_F(TacoRace, WhoeverHasOpenedItNeedsNoIntroduction) {
+    InstallBundle("racing");
+    Arrives();
+    ASSERT_TRUE(race.WorldMapKickCondition_Intro());
+    const auto popup = Open<PopupTacoRacing>();
+    EXPECT_FALSE(race.WorldMapKickCondition_Intro());
+    EXPECT_TRUE(Press(*popup, "BTN_close"));
+    EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+
+    const auto next = ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(RACE + 1);
+    Frames(48, HOUR);
+    next.Set(true);
+    Open<PopupTacoRacing>();
+    EXPECT_TRUE(next.Get()) << "the last one's result would have it introduced again";
+}
+
 TEST_F(TacoRace, EachPlayerOfThisDeviceIsIntroduced) {
     Arrives();
     ELOCAL_DATA_KEY::TACO_RACING_SEASON.In(RACE).Set(true);
