@@ -7,6 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserInfo.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"
@@ -53,7 +54,9 @@ void PopupHighLevelGetReward::ShowProfile() {
     const std::string picture = HighLevel::MyThumbnail();
     if (ExtensionMethod::IsNullOrEmpty(picture)) IMG_userProfile->sprite = HighLevel::GetDefaultMyPhoto();
     else ExtensionMethod::SetUrlImage(IMG_userProfile, picture);
-    TXT_userName->SetText(Label::Plain(ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname())));
+    const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
+    TXT_userName->SetText(Label::Plain(
+        chosenName.empty() ? ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()) : chosenName));
     TXT_userLevel->SetText(Locale("BATTLE", ServerDatas::Ranking::GetMyLevel()));
 
     const int rank = ranking ? std::max(1, ExtensionMethod::IntValue(ranking->rank)) : 1;

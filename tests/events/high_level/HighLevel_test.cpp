@@ -12,6 +12,7 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserProfile.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
@@ -27,6 +28,7 @@
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/shared/RewardsAtArrival.h"
 #include "events/shared/StagePoints.h"
+#include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
@@ -438,6 +440,13 @@ TEST_F(NightShift, ThePlayersOwnCardShowsTheirWholeNameAlsoWhenOthersDoNotSeeIt)
         EXPECT_EQ(TextOf("TXT_userName"), "Marigolds");
         TapAway<PopupHighLevelGetReward>();
     }
+
+    Model().my_team_user_info = std::make_shared<ServerDatas::MyTeamUserInfo>();
+    Model().my_team_user_info->nickname = ProjectExtensions::Encrypt("Pip");
+    PopupManager::Instance().Show<PopupHighLevelGetReward>({{PopupHighLevelGetReward::EPARAM::profile, true}});
+    ASSERT_TRUE(Comes<PopupHighLevelGetReward>());
+    EXPECT_EQ(TextOf("TXT_userName"), "Pip") << "as in the ranking";
+    TapAway<PopupHighLevelGetReward>();
 }
 
 TEST_F(NightShift, ALostStageIsTriedAgainAndNoneComesTwice) {
