@@ -24,6 +24,7 @@
 #include "ui/BalancedLines.h"
 #include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -172,7 +173,13 @@ void PopupWendel::SendExitEvent() {
         };
         if (!isSuccess) return SimplePopup::Alert("FIND_WENDEL_CANNOT_RECEIVE_REWARD", leave);
         if (isTutorial && (finds.isFound || !finds.rewards.empty())) UserFlagExtension::FIND_WENDEL_TUTORIAL.Set(true);
-        PopupManager::Instance().Show<PopupWendelReward>(finds.ForPopup(), [leave](const Parameters&) { leave(); });
+        Parameters shown = finds.ForPopup();
+        const std::function<void()> onOpened = [self, receipt = shown.Get<std::function<void()>>(ON_OPENED)] {
+            if (receipt) receipt();
+            if (self) self->Bg()->SetActive(false);  // it only has to leave
+        };
+        shown.Set(ON_OPENED, onOpened);
+        PopupManager::Instance().Show<PopupWendelReward>(shown, [leave](const Parameters&) { leave(); });
     }));
 }
 

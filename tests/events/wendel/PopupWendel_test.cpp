@@ -11,6 +11,7 @@
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelPuzzle.h"
 #include "events/wendel/WendelSpineBomb.h"
+#include "server/UnseenRewards.h"
 #include "ui/popup/PopupSimple.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -111,6 +112,8 @@ TEST_F(Wendel, TheFirstSearchIsGuidedAndPaysWhatTheBombsUncover) {
     EXPECT_EQ(Cash(), before + found + 100);
     Wait(2);
     Picture("reward");
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupWendel>()->Bg()->IsActive()) << "it would be back for a moment";
+    EXPECT_FALSE(UnseenRewards::Of(ServerDatas::WendelReward::SOURCE)) << "they would be handed over once more";
     PressBack();
     EXPECT_TRUE(IsOnMap());
     Wait(1.5);
