@@ -70,6 +70,16 @@ TEST_F(CoinsForHearts, FlyToACounterThatGoesAgain) {
     EXPECT_FALSE(UnseenRewards::Of(TeamChatTableView::THANKS));
 }
 
+TEST_F(CoinsForHearts, AreHandedOverOnceAlsoWhenThePlayerTurnsThePageAtOnce) {
+    LookAtChat();
+    const int coins = Coins();
+    Hearts().front()->Click();
+    ASSERT_TRUE(WaitUntil(IsCounterThere, 3));
+    GameObject::Find("BTN_teamInfo")->GetComponent<Button>()->Click();
+    EXPECT_TRUE(WaitUntil([&] { return Counts(coins + 20); }, 3));
+    EXPECT_FALSE(UnseenRewards::Of(TeamChatTableView::THANKS)) << "the next arrival would hand them over again";
+}
+
 TEST_F(CoinsForHearts, AreCountedWhenThePlayerLeavesMeanwhile) {
     LookAtChat();
     const int coins = Coins();

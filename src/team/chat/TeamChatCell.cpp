@@ -216,10 +216,9 @@ void TeamChatCell::CashRewardEffect(Vector3 source) {
         effect->SetOrder(tableView->Popup()->sortingOrder() + 1);
         effect->onFinished = [effect] { GameObject::Destroy(Ref(effect->gameObject)); };
         effect->Play(reward, {counter.x, counter.y}, false);
-        thanks.receipt();
     };
-    tableView->Popup()->ShowCoins(
-        reward, WhileThere(*this, [=] {
-            MessageBroker::Publish(CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), fly});
-        }));
+    tableView->Popup()->ShowCoins(reward, [=, self = Ref(this)] {
+        thanks.receipt();  // the counter tells of them, also when the player has turned the page
+        if (self) MessageBroker::Publish(CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), fly});
+    });
 }
