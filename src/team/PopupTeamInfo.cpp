@@ -143,6 +143,8 @@ void PopupTeamInfo::Join() {
     const auto& me = player.my_team_user_info;
     const auto* team = Shown();
     if (!team) return Close();
+    const bool isWaiting = me && me->GetStatus() == EStatus::waiting;
+    if (isWaiting && me->team_id == team->id) return LookForAnswer();  // they may be the last whom it had room for
 
     const int level = player.stage_info ? player.stage_info->GetTotalStage() : 0;
     const int room = TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::MAX_TEAM_MEMBER, 20);
@@ -150,8 +152,7 @@ void PopupTeamInfo::Join() {
     if (ExtensionMethod::IntValue(team->member_count) >= room) return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_MEMBER_COUNT");
     if (me && me->GetStatus() == EStatus::none && !me->IsJoinable())
         return refuse(Text::Replace(Locale("POPUP_TEAM_CAN_NOT_JOIN_CONTENT"), "[remain_time]", me->remainTime()));
-    if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();
-    if (me->team_id == team->id) return LookForAnswer();
+    if (!isWaiting) return SetProfileAndJoinTeam();
 
     const auto joinAnyway = WhileThere(*this, [this] { SetProfileAndJoinTeam(); });
     SimplePopup::Confirm({.text = "POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING"}, joinAnyway);

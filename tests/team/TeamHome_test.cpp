@@ -188,6 +188,7 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     TeamOfBen();  // the neighbours act as soon as somebody looks
     PressIn("NightLamps", "BTN_join");
     Settle<PopupTeamInfo>();
+    Set("max_team_member", Model().team_info->member_count);  // they were the last whom it had room for
     Press("BTN_join");
     TakeGift();
     Settle<PopupTeamHome>();
