@@ -7,7 +7,6 @@
 #include "data/statics/service/Maintenance.h"
 #include "engine/objects/Scene.h"
 #include "locale/ProjectExtensions.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
 void MaintenanceController::OnEnterFocus(float secondsAway) {
@@ -33,10 +32,11 @@ bool MaintenanceController::CheckMaintenance() {
 bool MaintenanceController::Process(EStatus status, const std::string& messageKey, DateTime startTime,
                                     DateTime endTime) {
     if (status != EStatus::MAINTENANCE) return false;
-    const std::string notice = ProjectExtensions::Locale(messageKey, startTime.ToText("yyyy-MM-dd HH:mm:ss"),
-                                                         endTime.ToText("MM-dd HH:mm:ss"));
-    // Whoever has left it open reads it once, however often they come back.
-    const auto open = PopupManager::Instance().GetPopup<PopupSimple>();
-    if (!open || open->GetParam<std::string>(PopupSimple::TEXT) != notice) SimplePopup::Alert(notice);
+    const auto notice = std::make_shared<const std::string>(ProjectExtensions::Locale(
+        messageKey, startTime.ToText("yyyy-MM-dd HH:mm:ss"), endTime.ToText("MM-dd HH:mm:ss")));
+    // Whoever has left it unread reads it once, however often they come back.
+    if (const auto unread = _unread.lock(); unread && *unread == *notice) return true;
+    _unread = notice;
+    SimplePopup::Alert(*notice, [notice] {});  // which holds it until it has gone
     return true;
 }

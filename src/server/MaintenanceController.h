@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "app/IController.h"
@@ -25,4 +26,6 @@ public:
 
 private:
     static constexpr float SECONDS_AWAY_FOR_CHECK = 600;
+
+    std::weak_ptr<const std::string> _unread;  // the last notice, while its alert is open or waits behind another
 };

@@ -5,6 +5,8 @@
 #include "Screens.h"
 #include "account/QorVXP.h"
 #include "data/Tables.h"
+#include "engine/values/Text.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -71,6 +73,53 @@ TEST_F(MaintenanceControllerTest, WhoeverLeavesTheNoticeOpenReadsItOnce) {
     EXPECT_FALSE(Top());
     watch.OnEnterFocus(900);
     EXPECT_TRUE(Top());
+}
+
+TEST_F(MaintenanceControllerTest, ANoticeThatWaitsBehindAnotherMessageComesOnce) {
+    AtLocal("2020-03-01 10:20");
+    OpenMap();
+    SimplePopup::Alert("Another");
+    for (const char* start : {"2020-03-01 10:00", "2020-03-01 10:10"}) {
+        Announce(start);
+        for (int visit = 0; visit < 3; ++visit) watch.OnEnterFocus(900);
+    }
+    EXPECT_EQ(Shown(), "Another");
+    Press("BTN_confirm");
+    EXPECT_THAT(Shown(), testing::HasSubstr("2020-03-01 10:00:00"));
+    Press("BTN_confirm");
+    EXPECT_THAT(Shown(), testing::HasSubstr("2020-03-01 10:10:00")) << "another maintenance";
+    Press("BTN_confirm");
+    Frames(60);
+    EXPECT_FALSE(Top());
+}
+
+TEST_F(MaintenanceControllerTest, HoweverANoticeHasGoneTheNextOneComes) {
+    AtLocal("2020-03-01 10:20");
+    Announce("2020-03-01 10:00");
+    OpenMap();
+    PopupManager& popups = PopupManager::Instance();
+    const auto isTold = [this] {
+        Frames(30);
+        watch.OnEnterFocus(900);
+        return Text::Contains(Shown(), "2020-03-01 10:00:00");
+    };
+    ASSERT_TRUE(isTold());
+    popups.CloseAll();
+    ASSERT_TRUE(isTold());
+    popups.Clear();  // on the way to the title
+    Frames(1);
+
+    watch.OnEnterFocus(900);
+    popups.CloseAll();  // before it has opened
+    ASSERT_TRUE(isTold());
+    popups.Clear();
+    Frames(1);
+
+    SimplePopup::Alert("Another");
+    watch.OnEnterFocus(900);
+    EXPECT_EQ(Shown(), "Another");
+    popups.CloseAll(true);  // while it waits
+    EXPECT_TRUE(isTold());
 }
 
 }  // namespace
