@@ -1,5 +1,6 @@
 -- The player has all parts of the jukebox and puts it up on the square.
-together(camera.to("JUKEBOX", 1), pibbo.walk(25, 34), quenby.walk(28, 31))
+meanwhile(quenby.run(28, 31))   -- she may be far away, or in the mill
+together(camera.to("JUKEBOX", 1), pibbo.walk(25, 34))
 pibbo.happy "Records in, lamps on. Ready?" "레코드 넣고, 전구 켜고. 준비됐지?"
 build "JUKEBOX"
 together(sound "Story_Sparkle", music "BGM_Jukebox")
