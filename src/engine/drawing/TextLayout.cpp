@@ -133,7 +133,7 @@ std::pair<int, size_t> TextLayout::FindLastLine(size_t first, float width) {
 }
 
 // The narrowest in which the paragraph takes no more lines, if the last one would be short. From here on its words are
-// bound, unless that would cost a further line.
+// bound, unless that would cost a further line or one of them has to be broken.
 float TextLayout::BalancedWidth(size_t first, float width) {
     constexpr float SHORT = 0.5f, STEP = 0.5f;  // part of the width; units
     if (first == _letters.size()) return width;
@@ -142,7 +142,7 @@ float TextLayout::BalancedWidth(size_t first, float width) {
     const auto loose = FindLastLine(first, width);
     _binds = true;
     const auto bound = FindLastLine(first, width);
-    _binds = bound.first == loose.first;
+    _binds = loose.first > 0 && bound.first == loose.first;
     const auto [lines, last] = _binds ? bound : loose;
     float length = 0;
     for (size_t i = last; i < _letters.size() && _letters[i].character != '\n'; ++i) length += _letters[i].advance;

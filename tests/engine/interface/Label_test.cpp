@@ -67,6 +67,8 @@ TEST_F(LabelTest, NoCentredParagraphEndsInAShortLine) {
     EXPECT_THAT(balanced("one two 12 pies", "one two 12 p"), ElementsAre("one two", "12 pies"));
     EXPECT_THAT(balanced("one two a pie for", "one two a pie"), ElementsAre("one two", "a pie for"));
     EXPECT_THAT(balanced("one two a longer pie", "a longer pi"), ElementsAre("one two a", "longer pie"));
+    EXPECT_THAT(balanced("딸기파이굽기대회 100 개를 모아요", "딸기파이굽기"),
+                ElementsAre("딸기파이굽기", "대회 100", "개를 모아요"));  // nor where a long word is broken
 
     const auto label = Write("one two three four");
     label->GetRect().SetSize({label->PreferredSize().x - 1, 100});
