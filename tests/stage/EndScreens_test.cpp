@@ -103,8 +103,11 @@ protected:
         return WaitUntil([] { return !PopupCashShopV2::Shown(); }, 1);
     }
     static float Darkness() {
-        const auto veil = GameObject::Find("canvasDimmedImage");
-        return veil ? veil->GetComponent<Image>()->color.a * veil->GetComponent<CanvasGroup>()->alpha : 0;
+        float light = 1;
+        for (const char* name : {"canvasDimmedImage", "lossVeil"})
+            if (const auto veil = GameObject::Find(name))
+                light *= 1 - veil->GetComponent<Image>()->color.a * veil->GetComponent<CanvasGroup>()->alpha;
+        return 1 - light;
     }
     static bool IsCelebrating() { return bool(GameObject::Find("starObject")); }
     static int Coins() { return LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(); }
@@ -292,6 +295,14 @@ TEST_F(EndScreens, ALostStageStaysDarkFromOnePopupToTheNext) {
 
 TEST_F(EndScreens, AStageThatIsLeftStaysDarkUntilTheNextAttempt) {
     Begin(HOPELESS);
+    OpenWindow(284, 160);
+    Template::FromText("Champion", "Champion:  pos=-30,30  size=60\n  Image")
+        ->Instantiate(LayerManager::it().EffectLayer()->CanvasEffectLayerRB().Get());
+    const auto lightInTheCorner = [] {
+        const auto picture = TakePicture();
+        return int(picture->Pixels()[size_t(picture->Width() * 5 - 5)] >> 8 & 255);
+    };
+    const int light = lightInTheCorner();
     AskToLeave();
     TapOn("BTN_quit");
     Wait(0.2);  // for the veil
@@ -300,6 +311,7 @@ TEST_F(EndScreens, AStageThatIsLeftStaysDarkUntilTheNextAttempt) {
     EXPECT_NEAR(least, 0.6, 0.01);
 
     ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_LT(lightInTheCorner(), light / 2) << "whoever stands there would light up";
     TapOn("BTN_start");
     ASSERT_TRUE(WaitUntil([] { return !Top() && !LoadingManager::Instance().IsShowing() && Sight::Hint(); }, 20));
     EXPECT_EQ(Darkness(), 0);

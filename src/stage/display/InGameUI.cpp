@@ -67,7 +67,7 @@ void InGameUI::Start() {
 void InGameUI::Init() {
     LayerManager::it().SetInGameUI(this);
     _lastPicture->Hide();
-    _canvasDimmedImage->GetComponent<LossVeil>()->GiveWay();
+    LossVeil::Set(false);
     HideDimmedImage(0);
     _stageInfo->Init();
     _inGameMissionUI->Init();
@@ -182,7 +182,7 @@ void InGameUI::HideTopUI() { _topUI->SlideOut(); }
 
 // It may still be on its way out.
 void InGameUI::ShowDimmedImage(float seconds) {
-    _canvasDimmedImage->GetComponent<LossVeil>()->GiveWay();
+    LossVeil::Set(false);
     if (seconds > 0 && !_canvasDimmedImage->gameObject->IsActiveSelf()) _canvasDimmedImage->SetAlpha(0);
     Fading::Show(*_canvasDimmedImage->gameObject, 0);
     if (seconds == 0) return;

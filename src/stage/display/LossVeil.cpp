@@ -1,6 +1,5 @@
 #include "stage/display/LossVeil.h"
 
-#include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "ui/Fading.h"
@@ -14,10 +13,8 @@ void LossVeil::Awake() {
 }
 
 void LossVeil::Set(bool isOn) {
-    constexpr float AS_BEHIND_POPUPS = 0.6f;
     const auto veil = GameObject::FindComponent<LossVeil>(true);
     if (!veil || isOn == std::exchange(veil->_isOn, isOn)) return;
-    if (isOn) veil->GetComponent<Image>()->SetAlpha(AS_BEHIND_POPUPS);
     Fading::Set(*veil->gameObject, isOn);
 }
 

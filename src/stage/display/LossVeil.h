@@ -9,7 +9,6 @@ struct MessageOpenedPopup;
 class LossVeil : public Component {
 public:
     static void Set(bool isOn);
-    void GiveWay() { _isOn = false; }  // to the celebration, which uses the same picture
 
 protected:
     void Awake() override;
