@@ -5,6 +5,7 @@
 
 #include "world/talk/PopupTalkBox.h"
 
+class Image;
 class Skeleton;
 
 // The people and pictures behind the talk box. From line to line they enter, move, dim and leave.

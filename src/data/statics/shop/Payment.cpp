@@ -25,7 +25,7 @@ void Payment::Describe(Fields& field) {
            dc_price_percent, item_package_id, max_pay_count, max_pay_count_updated, price_symbol);
 }
 
-static bool CountsAllPurchases(std::string_view day) { return ExtensionMethod::IsNullOrEmpty(day) || day == "0"; }
+bool Payment::CountsAllPurchases(std::string_view day) { return ExtensionMethod::IsNullOrEmpty(day) || day == "0"; }
 
 template <class Test> static Payment::List PaymentsOf(std::string_view marketId, Test test) {
     Payment::List payments;

@@ -91,6 +91,7 @@ struct Payment {
     void Describe(Fields& field);
 
 private:
+    static bool CountsAllPurchases(std::string_view day);
     bool IsOnOffer() const;
 
     std::string _market_item_id;
