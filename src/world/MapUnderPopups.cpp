@@ -15,6 +15,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/script/MissionScriptEventManager.h"
+#include "world/talk/PictureUI.h"
 #include "world/touch/WorldTouchController.h"
 
 COMPONENT(MapUnderPopups);
@@ -34,7 +35,7 @@ void MapUnderPopups::Awake() {
     });
 }
 
-void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade); }
+void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade, _picture); }
 
 // In a story or an arrival, where another page may follow the last
 static bool IsGuided() {
@@ -48,15 +49,18 @@ void MapUnderPopups::LateUpdate() {
     constexpr double SECONDS_TO_WAIT = 0.1, SECONDS_TO_LIFT = 0.3;  // the latter from black
     const PopupManager& manager = PopupManager::Instance();
     const auto& popups = manager.opendPopupList();
-    _secondsAlone = popups.empty() ? _secondsAlone + Time::delta : 0;
-    bool isBetween = !popups.empty() || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
-    float light = 1;  // that the popups let through
-    for (const auto& popup : popups) {
-        if (!popup) continue;
-        light *= 1 - popup->Darkness();
-        isBetween &= popup->IsAnimating();
-        if (popup->IsClosed()) _mayGoOn = IsGuided() || manager.reservedPopupCount() > 0;
-    }
+    const bool isPicture = _picture->gameObject->IsActive(), isAlone = popups.empty() && !isPicture;
+    _secondsAlone = isAlone ? _secondsAlone + Time::delta : 0;
+    bool isBetween = !isAlone || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
+    float light = 1;  // that the pages let through
+    const auto lookAt = [&](const auto& page) {
+        light *= 1 - page.Darkness();
+        isBetween &= page.IsAnimating();
+        if (page.IsClosed()) _mayGoOn = IsGuided() || manager.reservedPopupCount() > 0;
+    };
+    for (const auto& popup : popups)
+        if (popup) lookAt(*popup);
+    if (isPicture) lookAt(*_picture);
     const double lift = !_mayGoOn ? 1 : isBetween ? 0 : Time::delta / SECONDS_TO_LIFT;
     _darkness = std::max(1 - light, _darkness - float(lift));
     _mayGoOn &= isBetween || _darkness > 1 - light;

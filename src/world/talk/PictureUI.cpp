@@ -21,6 +21,7 @@ COMPONENT(PictureUI);
 static constexpr const char* STORY_PICTURES = "pictures";
 
 void PictureUI::Describe(Fields& field) {
+    field("Shade", _shade);
     field("Anchor", _prefabAnchor);
     field("Picture", _picture);
     FIELDS(field, _animator);
@@ -90,6 +91,8 @@ void PictureUI::Hide(bool inForce) {
     _next->SetActive(false);
     _animator->Play(_endAnimationName);
 }
+
+float PictureUI::Darkness() const { return _state == EState::HIDDEN ? 0 : _shade->color.a; }
 
 // The callback comes last, since it may show the next picture.
 void PictureUI::OnAfterHide() {

@@ -24,6 +24,11 @@ public:
                     const std::string& inHiddenAnimationName, float inDelayTime, TextKeys inTouchAlerts);
     void Hide(bool inForce);  // without its animation while the player can't yet, unless forced
 
+    // As of a popup: the map under them asks both.
+    float Darkness() const;
+    bool IsAnimating() const { return _state == EState::COMING || _state == EState::GOING; }
+    bool IsClosed() const { return _state == EState::GOING || _state == EState::HIDDEN; }
+
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
     bool OnAnimationCall(std::string_view operation, const std::string& text) override;
@@ -42,7 +47,7 @@ private:
     void OnAfterHide();
 
     Ref<GameObject> _prefabAnchor, _next, _prefabUI;
-    Ref<Image> _picture;
+    Ref<Image> _shade, _picture;
     Ref<Animator> _animator;
     Ref<TouchAlert> _touchAlert;
 

@@ -12,6 +12,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/EventMission.h"
 #include "engine/files/Crypto.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/TypeName.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -20,6 +21,7 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/OnTheMap.h"
 #include "world/entry/ArrivalPopups.h"
+#include "world/hud/MessageWorldMapUI.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/StoryScripts.h"
@@ -68,6 +70,14 @@ protected:
         ServeRows("daily_item_rewards", R"([{"id": 3, "item_ids": "1:0:100"}, {"id": 4, "item_ids": "1:0:7,1:0:3"}])");
     }
 
+    static int LightAtTheEdge() {
+        const auto picture = TakePicture();
+        int light = 0;
+        for (int y = 0; y < picture->Height(); ++y)
+            light += int(picture->Pixels()[size_t(y * picture->Width())] >> 8 & 255);
+        return light / picture->Height();
+    }
+
     static std::string Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
 
     const std::string UPDATE = "POPUP_UPDATE_REWARDS_TITLE", DAILY = "POPUP_DAILY_REWARDS_TITLE";
@@ -114,13 +124,6 @@ TEST_F(ArrivalGifts, TheMapStaysDarkBetweenTwoPages) {
     ServeGifts();
     OpenWindow(284, 160);
     Approach();
-    const auto lightAtTheEdge = [] {
-        const auto picture = TakePicture();
-        int light = 0;
-        for (int y = 0; y < picture->Height(); ++y)
-            light += int(picture->Pixels()[size_t(y * picture->Width())] >> 8 & 255);
-        return light / picture->Height();
-    };
     const auto mostLightBetweenTwo = [&](const std::function<bool()>& isOver) {
         int closings = 0, between = 0;
         bool wasClosing = false;
@@ -128,7 +131,7 @@ TEST_F(ArrivalGifts, TheMapStaysDarkBetweenTwoPages) {
             const auto top = PopupManager::Instance().topPopup();
             const bool isClosing = top && top->IsClosed();
             closings += !std::exchange(wasClosing, isClosing) && isClosing;
-            if (closings == 1) between = std::max(between, lightAtTheEdge());
+            if (closings == 1) between = std::max(between, LightAtTheEdge());
             return isOver();
         });
         EXPECT_EQ(closings, 2);
@@ -136,13 +139,38 @@ TEST_F(ArrivalGifts, TheMapStaysDarkBetweenTwoPages) {
     };
     const int inTheArrival = mostLightBetweenTwo(IsLive);
     Wait(0.5);
-    const int light = lightAtTheEdge();
+    const int light = LightAtTheEdge();
     EXPECT_LT(inTheArrival, light / 2);
 
     // The player's own: the second waits behind the first, and behind that nothing does.
     for (int page = 0; page < 2; ++page) SimplePopup::Alert("E_NETWORK_ERROR");
     EXPECT_LT(mostLightBetweenTwo([] { return PopupManager::Instance().hasNoPopup(); }), light * 3 / 4);
-    EXPECT_GT(lightAtTheEdge(), light * 9 / 10);
+    EXPECT_GT(LightAtTheEdge(), light * 9 / 10);
+}
+
+TEST_F(ArrivalGifts, TheMapStaysDarkBetweenAPictureAndWhatIsSaidOfIt) {
+    OpenWindow(284, 160);
+    Arrive();
+    Wait(0.5);
+    const int light = LightAtTheEdge();
+    WorldTouchController::Instance()->SetTouchEnable(false);  // as in a story
+
+    MessageWorldMapUI::MessageShowPicture picture;
+    picture.Type = "Image";
+    picture.PictureName = "picture_letter";
+    picture.Callback = [] { SimplePopup::Alert("E_NETWORK_ERROR"); };
+    MessageBroker::Publish(picture);
+    Wait(1);
+    const int behindPicture = LightAtTheEdge();
+    EXPECT_LT(behindPicture, light * 3 / 4);
+    MessageBroker::Publish(MessageWorldMapUI::MessageHidePicture{});
+    int most = 0;
+    ASSERT_TRUE(WaitUntil([&] {
+        most = std::max(most, LightAtTheEdge());
+        const auto top = PopupManager::Instance().topPopup();
+        return top && top->IsOpened();
+    }));
+    EXPECT_LE(most, behindPicture + 1);
 }
 
 TEST_F(ArrivalGifts, ANoticeIsNotRepeatedWhenThePlayerLeavesInTheMiddleOfTheFirstArrival) {
