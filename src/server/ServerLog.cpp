@@ -121,5 +121,9 @@ void ServerLog::OnServerCallback(const Sending& sent, bool isSuccess) {
         if (const auto found = std::ranges::find(queue, entry); found != queue.end()) queue.erase(found);
     if (isLoaded) SaveAll();
     else SaveToLocal(another, sent.userId);
-    SendToServer();
+
+    // Over a slow network this upload has left a report that it was slow. Sent at once, that would be slow too, and so
+    // on without end.
+    const auto tellsOfSlowness = [](const MessageData& entry) { return entry.Message == SLOW_ANSWER; };
+    if (!std::ranges::all_of(_queue, tellsOfSlowness)) SendToServer();
 }

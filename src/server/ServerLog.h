@@ -22,6 +22,8 @@ public:
     static void SendToServer();
     static void SendInitLog(const std::string& /*message*/) {}  // the steps of the start are not reported
 
+    static constexpr const char* SLOW_ANSWER = "server_response_time";  // warns that a call took long
+
     static void Init();   // loads the entries of the player who is signed in, unless that is done
     static void Clear();  // forgets them, and the upload under way; the files stay
 

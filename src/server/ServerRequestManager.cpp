@@ -277,7 +277,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
 
     if (waited > SLOW_REPLY) {
         const Json data = Json::Object().Set("api", NameOf(request.api)).Set("time", Text::Format("{0:0.#}", waited));
-        ServerLog::SendLog(EServerMethod::LOGS_WARNING, "server_response_time", data, false);
+        ServerLog::SendLog(EServerMethod::LOGS_WARNING, ServerLog::SLOW_ANSWER, data, false);
     }
 
     if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);

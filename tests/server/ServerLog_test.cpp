@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Fuzz.h"
+#include "SlowAnswers.h"
 #include "engine/files/Preferences.h"
 #include "offline/PlayingOffline.h"
 #include "server/SessionObserver.h"
@@ -123,6 +124,26 @@ TEST_F(ServerLogTest, ReportsGoOutBeforeTheLoginAndWithAPurchase) {
     Calls().payment_package({}, 30011, "shop", 1, false);
     EXPECT_THAT(Received(), ElementsAre("early", "package/30011/shop"));
     EXPECT_THAT(LastArguments("offline/validate/log").Get("logs"), testing::ContainsRegex("1004:3:3001:[0-9]+:1:"));
+}
+
+// That they are slow is reported too, with the next one.
+TEST_F(ServerLogTest, SlowReportsComeToAnEnd) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    Start(true);
+    const auto isAtRest = [] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); };
+    answers.Take(4);
+    Report("a", true);
+    answers.Run(1);
+    Report("b");  // while the first is under way
+    EXPECT_TRUE(answers.Until(isAtRest, 12));
+    answers.Take(0);
+    EXPECT_THAT(Received(), ElementsAre("a", "bserver_response_time"));
+
+    Kill();
+    Start(true);
+    Report("c", true);
+    EXPECT_EQ(Received().back(), "server_response_timec");
 }
 
 TEST_F(ServerLogTest, TheSimpleSessionCountEndsWithALongGap) {
