@@ -14,8 +14,8 @@ namespace OfflineNotice {
 void Tell(std::function<void()> again, const std::string& text = {}, std::function<void()> onLeft = {});
 
 // The notice itself, with the parameters of PopupNetworkUnavailable. Each press closes it, and only then does OK look
-// for a silent server. That look may stand behind a failed call, whose question opens once no other notice is there.
-// Whoever asks while one is open shares its answer.
+// for a silent server: a call that has failed meanwhile may have a question of its own, which opens once no other
+// notice is there. Whoever asks while one is open shares its answer.
 void Ask(const Parameters& shown, std::function<void(bool isRetry)> onAnswered);
 
 }  // namespace OfflineNotice

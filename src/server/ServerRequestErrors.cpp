@@ -138,10 +138,8 @@ void ServerRequestManager::FailUnseen(ServerRequestData request) {
     _silence.NoteMissingAnswer();
     std::deque<ServerRequestData> others;
     std::erase_if(_serverCallQue, [&](const ServerRequestData& call) {
-        const bool isNext = request.isLookOut && call.isPlayersLook;  // for which the look-out has made way
-        const bool isInVain = call.isUnasked && !isNext;
-        if (isInVain) others.push_back(call);
-        return isInVain;
+        if (call.isUnasked) others.push_back(call);
+        return call.isUnasked;
     });
     Release(request, false);
     for (const auto& call : others) CallBack(call, false);
@@ -159,9 +157,10 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
             GiveUp(request);
         });
 
-    // Whoever looks for the server right now has said already that they want it tried again.
-    const auto show = [this, isPatient](Answer answer) {
-        if (!isPatient && std::ranges::any_of(_serverCallQue, &ServerRequestData::isPlayersLook)) {
+    // Whoever has looked for the server since this call was made has said already that they want it tried again.
+    const double made = Time::real - request.waited;
+    const auto show = [this, isPatient, made](Answer answer) {
+        if (!isPatient && _triedByPlayerAt > made) {
             *answer = true;
             return;
         }
@@ -169,11 +168,15 @@ void ServerRequestManager::OfferRetry(ServerRequestData request) {
             *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
         });
     };
-    StartRoutine(Co_Ask(show, [this, request, isPatient](bool isRetry) mutable {
+    const bool wasSilent = ServerReach::isSilent;
+    StartRoutine(Co_Ask(show, [this, request, isPatient, wasSilent](bool isRetry) mutable {
         if (!isRetry) return GiveUp(request);
         if (isPatient) ++_retryCount;
         request.tries = 0;
-        request.triedUntil = Time::real + SHORT_TIMEOUT;
+        request.waited = 0;
+        for (auto& call : _serverCallQue) call.waited = 0;              // they wait anew for what stands behind it, too
+        const bool isFoundAgain = wasSilent && !ServerReach::isSilent;  // so it is only slow
+        request.triedUntil = isFoundAgain ? 0 : Time::real + SHORT_TIMEOUT;
         StartCoRequest(request);
     }));
 }

@@ -249,15 +249,21 @@ void ServerRequestManager::StartCoRequest(ServerRequestData request) {
 // The server could not read the request, or it was too long for it.
 static bool IsFailureForEver(int status) { return status == 400 || status == 413 || status == 422; }
 
-Routine ServerRequestManager::Co_Request(ServerRequestData request) {
-    HttpRequest post(GetURL(request.api), "POST");
+HttpRequest ServerRequestManager::Post(EServerMethod api, const std::string& form) const {
+    HttpRequest post(GetURL(api), "POST");
     post.SetHeader("X-Custom-Compress", "gzip");
     post.SetLargestBody(LONGEST_REPLY);
-    post.SetBody(request.formData, "application/x-www-form-urlencoded");
+    post.SetBody(form, "application/x-www-form-urlencoded");
     post.Send();
+    return post;
+}
+
+Routine ServerRequestManager::Co_Request(ServerRequestData request) {
+    HttpRequest post = Post(request.api, request.formData);
 
     // While the computer sleeps, or a frame takes long, nobody can say that the server is silent.
     const double timeout = TimeoutOf(request), sent = Time::real;
+    const bool isHurried = ServerReach::isSilent;  // until the server has given a sign of life
     double waited = 0, awake = 0, silence = 0, lastLook = sent;
     std::uint64_t moved = 0;
     do {
@@ -267,12 +273,13 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
         awake += seconds;
         silence += seconds;
         if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) silence = 0;
-        if (awake > ServerReach::PATIENCE && !request.isLookOut) ServerReach::isSlow = true;
+        if (awake > ServerReach::PATIENCE) ServerReach::isSlow = true;
         request.waited += seconds;
         for (auto& call : _serverCallQue) call.waited += seconds;
         NoteWait(request);
         EndLongWaits();
-    } while (!post.IsDone() && silence <= timeout && !IsGivenUp(request, awake));
+    } while (!post.IsDone() && silence <= (isHurried && !ServerReach::isSilent ? Timeout() : timeout) &&
+             !(request.isUnasked && awake >= ServerReach::secondsLeft));
     if (request.isUnasked) ServerReach::secondsLeft = ServerReach::secondsLeft - awake;
 
     if (waited > SLOW_REPLY) {
@@ -282,7 +289,8 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
 
     if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);
     const bool isSuccess = ReadReply(post, request.renewed);
-    if (isSuccess || !ServerFailure::IsAnswerLost()) NoteAnswer();
+    const bool isSmall = GoesWithoutOfflineLog(request.api) && !IsNeverHurried(request.api);  // a login begins anew
+    if (isSuccess || !ServerFailure::IsAnswerLost()) NoteAnswer(isSmall);
     if (post.IsDone() && awake <= ServerReach::PATIENCE) ServerReach::isSlow = false;
     request.isRefused = IsFailureForEver(post.Status());
     request.hasServerFailed = post.Status() >= 400 && !request.isRefused;

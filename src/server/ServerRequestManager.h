@@ -90,8 +90,6 @@ private:
         bool isRefused = false;                 // the server would say the same to it again
         bool hasServerFailed = false;           // the server is there, and has not carried it out
         bool isUnasked = false;                 // the player isn't told when it fails
-        bool isLookOut = false;                 // only asks whether the server is there, and makes way for all others
-        bool isPlayersLook = false;             // asks the same, for a player who waits for it
         double waited = 0;                      // seconds, in line and under way
         long touch = 0;                         // the player's last one before that: its frame
         double triedUntil = 0;                  // the player has asked to try it again, until then
@@ -109,9 +107,9 @@ private:
     std::optional<ServerRequestData> CreateOfflineVaildateLog(EServerMethod type, Callback callback) const;
     std::optional<ServerRequestData> KeptCallToRepeat() const;
     void StartCoRequest(ServerRequestData request);
+    HttpRequest Post(EServerMethod api, const std::string& form) const;
     Routine Co_Request(ServerRequestData request);
     double TimeoutOf(const ServerRequestData& request) const;
-    bool IsGivenUp(const ServerRequestData& request, double seconds) const;
     void NoteWait(const ServerRequestData& request);
     void EndLongWaits();
     bool ReadReply(const HttpRequest& post, const RenewedRecords& renewed);
@@ -122,9 +120,11 @@ private:
     void PutOffKeptCalls(std::int64_t failedId);
 
     // A silent server (ServerRequestSilence.cpp)
-    void NoteAnswer();
+    void NoteAnswer(bool isToSmallQuestion);
+    RoutineHandle LookForServer();
     Routine Co_LookForServer();
-    void AskForSignOfLife(Callback onTried, bool isLookOut);
+    Routine Co_LookOut();
+    Routine Co_TryServer(Callback onTried);
 
     // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
@@ -150,5 +150,7 @@ private:
     bool _hasServerAnswered = false;   // since the start from the title
 
     WaitingPlayer _player;
-    ServerSilence _silence{*this, [this] { return Co_LookForServer(); }};
+    ServerSilence _silence{*this, [this] { return Co_LookOut(); }};
+    RoutineHandle _look;           // the question that is under way to a silent server
+    double _triedByPlayerAt = -1;  // when they have last asked for one; seconds of Time::real
 };

@@ -3,9 +3,13 @@
 #include <vector>
 
 #include "core/routines/Unasked.h"
-#include "core/routines/WaitForAnswer.h"
+#include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/TimeSimulator.h"
 #include "data/model/records/Error.h"
+#include "engine/Time.h"
+#include "engine/network/HttpRequest.h"
+#include "server/ServerFailure.h"
 #include "server/ServerReach.h"
 #include "server/ServerRequestManager.h"
 #include "server/UnseenAnswer.h"
@@ -41,14 +45,9 @@ bool ServerRequestManager::IsUnasked(const ServerRequestData& request) {
 // How long a call may take
 
 double ServerRequestManager::TimeoutOf(const ServerRequestData& request) const {
-    if (IsNeverHurried(request.api) || request.isLookOut) return Timeout();
+    if (IsNeverHurried(request.api)) return Timeout();
     if (request.triedUntil > 0) return std::max(BETWEEN_TRIES, request.triedUntil - Time::real);
     return ServerReach::isSilent ? std::min(SHORT_TIMEOUT, Timeout()) : Timeout();
-}
-
-bool ServerRequestManager::IsGivenUp(const ServerRequestData& request, double seconds) const {
-    if (request.isLookOut) return !_serverCallQue.empty();
-    return request.isUnasked && seconds >= ServerReach::secondsLeft;
 }
 
 // Whoever waits for what goes ahead for the sake of others is in the queue.
@@ -85,36 +84,61 @@ void ServerRequestManager::Update() {
 }
 
 // What has waited for the server goes out at once: the offline log, and the kept calls.
-void ServerRequestManager::NoteAnswer() {
-    if (!_silence.NoteAnswer()) return;
+void ServerRequestManager::NoteAnswer(bool isToSmallQuestion) {
+    if (!_silence.NoteAnswer(isToSmallQuestion)) return;
     ServerRequestData rest{EServerMethod::BATCH, "", {}};
     rest.isUnasked = true;
     _serverCallQue.push_back(std::move(rest));
 }
 
+// One question at a time, which all join who want to know. It has the patience of any call: a server that takes longer
+// than a player waits would else stay silent for as long as they try again.
+RoutineHandle ServerRequestManager::LookForServer() {
+    if (!_look) _look = StartRoutine(Co_LookForServer());
+    return _look;
+}
+
+// Asks the server for a sign of life, beside all calls: none waits for this question or calls it off. Its answer says
+// nothing of them either. The player may be reading of one that has failed, and its owner hears why only after that.
 Routine ServerRequestManager::Co_LookForServer() {
-    co_await Until([this] { return !IsWaitingForServerResponse(); });
-    const WaitForAnswer isThere;
-    AskForSignOfLife(isThere.Receiver(), true);
-    co_await isThere.Wait();
+    const HttpRequest question =
+        Post(EServerMethod::MESSAGE_STAT, RequestForm::Encode({{EServerRequestParameter::USER_ID, userId()}}));
+    const double sent = Time::real;
+    co_await Until([&] { return question.IsDone() || !ServerReach::isSilent || Time::real - sent > Timeout(); });
+    if (!ServerReach::isSilent) co_return;  // something else was answered
+
+    if (_modelData->timeSimulator) _modelData->timeSimulator->NoteRequest(sent);
+    const auto error = _modelData->error;
+    const Json reply = LastReply::Instance().data;
+    const bool isThere = ReadReply(question, {}) || !ServerFailure::IsAnswerLost();
+    _modelData->error = error;
+    LastReply::Instance().data = reply;
+
+    if (isThere) {
+        if (Time::real - sent <= ServerReach::PATIENCE) ServerReach::isSlow = false;
+        NoteAnswer(true);
+        CallNextAPI();
+    } else if (question.Status() < 400) {
+        _silence.NoteMissingAnswer();
+    }
 }
 
-// The question itself fails without a word, but what follows from its answer is the player's wish.
-void ServerRequestManager::TryServer(Callback onTried) {
-    const auto goOn = [onTried = std::move(onTried)](bool isThere) {
-        const Unasked::Answer wish(false);
-        onTried(isThere);
+Routine ServerRequestManager::Co_LookOut() {
+    co_await Until([this] { return !IsWaitingForServerResponse(); });  // an answer to a call would tell as much
+    co_await LookForServer();
+}
+
+void ServerRequestManager::TryServer(Callback onTried) { StartRoutine(Co_TryServer(std::move(onTried))); }
+
+Routine ServerRequestManager::Co_TryServer(Callback onTried) {
+    const double begun = _triedByPlayerAt = Time::real;
+    const auto isKnown = [this, begun] {
+        return !_look || !ServerReach::isSilent || Time::real - begun > SHORT_TIMEOUT;
     };
-    AskForSignOfLife(goOn, false);
-}
-
-void ServerRequestManager::AskForSignOfLife(Callback onTried, bool isLookOut) {
-    ServerRequestData question{EServerMethod::MESSAGE_STAT,
-                               RequestForm::Encode({{EServerRequestParameter::USER_ID, userId()}}),
-                               UnseenAnswer{std::move(onTried)}};
-    question.isUnasked = true;
-    question.isLookOut = isLookOut;
-    question.isPlayersLook = !isLookOut;
-    _serverCallQue.push_back(std::move(question));
-    CallNextAPI();
+    co_await Until(isKnown);
+    if (ServerReach::isSilent) LookForServer();  // anew, when the question that was under way has failed
+    co_await Until(isKnown);
+    if (_look && ServerReach::isSilent) _silence.NoteMissingAnswer();
+    const Unasked::Answer wish(false);  // what follows from this
+    onTried(!ServerReach::isSilent);
 }

@@ -1,5 +1,7 @@
 #include "server/ServerSilence.h"
 
+#include <algorithm>
+
 #include "app/LoadingManager.h"
 #include "core/ResourceName.h"
 #include "engine/objects/Component.h"
@@ -16,21 +18,25 @@ void ServerSilence::NoteMissingAnswer() {
         _isSure = _isSure || ServerReach::KeepsWaiting();
         ServerReach::isSilent = true;
     }
-    if (ServerReach::isSilent && !_lookOut) _lookOut = _host.StartRoutine(Co_LookOut(_look));
+    if (ServerReach::isSilent && !_lookOut) _lookOut = _host.StartRoutine(Co_LookOut(_look, _nextPause));
 }
 
-bool ServerSilence::NoteAnswer() {
+bool ServerSilence::NoteAnswer(bool isToSmallQuestion) {
+    static constexpr double LONGEST_PAUSE = 120;  // seconds
     _isSure = _isTold = false;
+    if (!isToSmallQuestion) _nextPause = FIRST_LOOK;
     if (!ServerReach::isSilent) return false;
+    if (isToSmallQuestion) _nextPause = std::min(2 * _nextPause, LONGEST_PAUSE);
     ServerReach::isSilent = false;
     _lookOut.Stop();
     return true;
 }
 
-// One lost answer says little, so the first look comes soon.
-Routine ServerSilence::Co_LookOut(Look look) {
-    for (double pause = FIRST_LOOK; ServerReach::isSilent; pause = BETWEEN_LOOKS) {
-        co_await Seconds(pause);
+// One lost answer says little, so the first look comes soon. The pause goes on while the computer sleeps.
+Routine ServerSilence::Co_LookOut(Look look, double firstPause) {
+    for (double pause = firstPause; ServerReach::isSilent; pause = std::max(firstPause, BETWEEN_LOOKS)) {
+        const double due = Time::real + pause;
+        co_await Until([due] { return Time::real >= due; });
         co_await look();
     }
 }

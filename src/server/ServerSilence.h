@@ -14,7 +14,9 @@ public:
     ServerSilence(Component& host, Look look) : _host(host), _look(std::move(look)) {}
 
     void NoteMissingAnswer();
-    bool NoteAnswer();  // true when it ends a silence
+    // True when it ends a silence. A server may answer small questions alone: then it is silent again as soon as more
+    // is asked of it, and is looked for less and less.
+    bool NoteAnswer(bool isToSmallQuestion = false);
 
     bool IsSure() const { return _isSure; }  // more than one answer is missing, or one for long
     bool HasTriedLately() const { return Time::real - _triedAt < LATELY; }
@@ -25,12 +27,13 @@ public:
 private:
     static constexpr double FIRST_LOOK = 1, BETWEEN_LOOKS = 30, LATELY = 10;  // seconds
 
-    static Routine Co_LookOut(Look look);
+    static Routine Co_LookOut(Look look, double firstPause);
 
     Component& _host;
     const Look _look;
-    RoutineHandle _lookOut;     // runs while the server is silent
-    double _triedAt = -LATELY;  // when it was last asked in vain; seconds of Time::real
+    RoutineHandle _lookOut;          // runs while the server is silent
+    double _nextPause = FIRST_LOOK;  // until the first look in the next silence
+    double _triedAt = -LATELY;       // when it was last asked in vain; seconds of Time::real
     bool _isSure = false;
     bool _isTold = false;  // also of a server that only fails
 };

@@ -7,6 +7,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/OfflineNotice.h"
+#include "server/ServerFailure.h"
 #include "server/ServerReach.h"
 #include "server/UnseenAnswer.h"
 #include "server/offline/UploadOfflineLog.h"
@@ -136,7 +137,7 @@ TEST_F(SilentServerTest, OkLooksForTheServerForWhoeverAsks) {
     }
 }
 
-// The look for the server stands in line behind a call that has failed meanwhile.
+// One that has failed while a notice was open. Its own opens after that.
 TEST_F(SilentServerTest, OkGoesForACallThatWaitsButNotForAPayment) {
     for (const bool isPayment : {false, true}) {
         std::optional<bool> retries;
@@ -149,7 +150,7 @@ TEST_F(SilentServerTest, OkGoesForACallThatWaitsButNotForAPayment) {
         Frames(60);
         Press("BTN_Confirm");
         if (isPayment) Press("BTN_Confirm");
-        EXPECT_TRUE(WaitUntil([&] { return retries == true; }, 5)) << isPayment;
+        EXPECT_TRUE(WaitUntil([&] { return retries == true && outcomes != ""; }, 5)) << isPayment;
         EXPECT_EQ(std::exchange(outcomes, ""), "a+ ");
         EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     }
@@ -175,6 +176,22 @@ TEST_F(SilentServerTest, WhoeverAsksWhileANoticeIsThereHearsThePlayersAnswer) {
     }
 }
 
+// They neither wait for it nor call it off.
+TEST_F(SilentServerTest, CallsGoOnWhileTheGameLooksForTheServer) {
+    Break(1);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    network.Set("late 3");
+    Run(2);
+    EXPECT_FALSE(transport.IsWaitingForServerResponse()) << "hearts come back while no call is open";
+    server.todo(Note("a"), false);
+    Run(3);
+    EXPECT_TRUE(NetworkHelper::IsOnline());
+    Run(3);
+    EXPECT_EQ(outcomes, "a+ ");
+    EXPECT_EQ(Paths(), "/item/v1 /message/stat/v1 /todo/v1 ");
+}
+
 TEST_F(SilentServerTest, OkAsksAlsoWhileTheGameLooksForTheServerItself) {
     Rows("error_msgs",
          R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");
@@ -189,6 +206,95 @@ TEST_F(SilentServerTest, OkAsksAlsoWhileTheGameLooksForTheServerItself) {
     EXPECT_EQ(outcomes, "") << "it is on its way";
     Run(5);
     EXPECT_EQ(outcomes, "ok- ");
+}
+
+// Each press has less patience than an answer takes. What the player then asks for is waited for as ever.
+TEST_F(SilentServerTest, WhoeverKeepsTryingFindsAServerThatIsOnlySlow) {
+    Rows("error_msgs",
+         R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");
+    for (const auto& [delay, expected] : {std::pair(6, "ok- ok+ a+ "), {12, "ok- ok- ok+ a+ "}}) {
+        Break(1);
+        server.item({}, false);
+        ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+        network.Set("late " + std::to_string(delay));
+        for (int press = 0; press < 9 && !NetworkHelper::IsOnline(); ++press) {
+            transport.TryServer(Note("ok"));
+            Run(4.5);
+        }
+        server.item(Note("a"), false);
+        Run(delay + 1);
+        EXPECT_EQ(std::exchange(outcomes, ""), expected);
+        network.Set("ok");
+        Run(1);
+    }
+}
+
+TEST_F(SilentServerTest, SomebodyElsesAnswerIsNoSignOfTheServer) {
+    Break(1);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    LineUp({Reply("Welcome to the hotel's network", "text/html"), Reply(R"({"hotel": 1})"), Reply("", "", 503)});
+    for (const char* answer : {"page- ", "other- ", "busy- "}) {
+        transport.TryServer(Note(Text::Split(answer, '-')[0]));
+        EXPECT_TRUE(WaitUntil([&] { return outcomes != ""; }, 1));
+        EXPECT_EQ(std::exchange(outcomes, ""), answer);
+        EXPECT_FALSE(NetworkHelper::IsOnline());
+    }
+}
+
+// The network comes back, and the game's own question has gone with the old connection.
+TEST_F(SilentServerTest, OkAsksAnewWhenTheQuestionUnderWayBreaksOff) {
+    Break(1);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    network.Set("silent");
+    Run(2);
+    transport.TryServer(Note("ok"));
+    Run(1);
+    network.Set("ok");
+    Run(1);
+    EXPECT_EQ(outcomes, "ok+ ");
+}
+
+// Whether a call was refused decides what becomes of it, such as of the offline log.
+TEST_F(SilentServerTest, ALateSignSaysNothingOfTheCallThatThePlayerIsAskedAbout) {
+    Rows("error_msgs", R"({"code": -8888, "msg": "E_OFFLINE", "type": 2})");
+    ServerReach::isSilent = true;
+    network.Set("late 12");
+    LineUp({Refusal("1234")});
+    transport.TryServer(Note("look"));
+    Run(5);
+    std::optional<bool> isLost;
+    server.item([&](bool) { isLost = ServerFailure::IsAnswerLost(); }, false);
+    Run(9);
+    network.Set("ok");
+    Press("BTN_close");
+    EXPECT_EQ(outcomes, "look- ");
+    EXPECT_EQ(isLost, true);
+}
+
+// The sign of life comes while the call is under way, or while "No connection" is open about it.
+TEST_F(SilentServerTest, AServerThatHasGivenALateSignIsWaitedFor) {
+    Rows("error_msgs", R"({"code": -8888, "msg": "E_OFFLINE", "type": 2})");
+    for (const bool isRefused : {false, true}) {
+        for (const int seconds : {6, 9}) {
+            ServerReach::isSilent = true;
+            network.Set("late " + std::to_string(seconds));
+            if (isRefused) LineUp({Refusal("1234")});
+            transport.TryServer(Note("look"));
+            Run(4.5);
+            server.item(Note("tap"), false);
+            Run(5);
+            EXPECT_TRUE(NetworkHelper::IsOnline()) << seconds;
+            network.Set("late 6");
+            if (seconds == 9) Press("BTN_Confirm");
+            Run(14);
+            EXPECT_EQ(std::exchange(outcomes, ""), "look- tap+ ") << seconds;
+            network.Set("ok");
+            server.item({}, false);
+            Run(1);
+        }
+    }
 }
 
 TEST_F(SilentServerTest, ASilenceEndsThoughTheTitleBeganWithoutANetwork) {
@@ -247,6 +353,24 @@ TEST_F(SilentServerTest, NobodyWaitsForLongBehindWhatGoesAhead) {
     EXPECT_EQ(uploads, 2) << "the one under way goes on";
 }
 
+// What they want stands behind an upload, and has done so for long.
+TEST_F(SilentServerTest, WhoeverPressesOkWaitsAnewForAllThatTheyWant) {
+    Rows("error_msgs", R"({"code": -8888, "msg": "E_OFFLINE", "type": 2})");
+    int uploads = 1;
+    transport.prepareUpload = [&]() -> std::optional<OfflineValidationDataManager::Upload> {
+        if (uploads-- <= 0) return std::nullopt;
+        return {{{"1:2;", Json::Object().Set("a", 1), "900", 8, "800"}, {}}};
+    };
+    network.Set("silent");
+    server.item(Note("a"), false);
+    Run(15.5);
+    ASSERT_EQ(Shown(), Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    network.Set("late 2");
+    Press("BTN_Confirm");
+    Run(5);
+    EXPECT_EQ(outcomes, "a+ ");
+}
+
 const KeptCalls PORTIONS("test/portions", [](const Json&, bool) {});
 
 TEST_F(SilentServerTest, ReportsMakeWayForThePlayer) {
@@ -258,6 +382,20 @@ TEST_F(SilentServerTest, ReportsMakeWayForThePlayer) {
     server.item(Note("a"), false);
     Run(20);
     EXPECT_EQ(Paths(), "/todo/v1 /punch/addscore/v1 /item/v1 /logs/stats/v1 ");
+}
+
+// The server answers each look, and never the upload that goes out then.
+TEST_F(SilentServerTest, WhatIsAlwaysLostIsTriedLessAndLess) {
+    transport.prepareUpload = [] {
+        return OfflineValidationDataManager::Upload{{"1:2;", Json::Object().Set("a", 1), "900", 8, "800"}, {}};
+    };
+    for (int i = 0; i < 100; ++i) LineUp({"", Success()});
+    server.item({}, false);
+    Frames(60 * 60);
+    EXPECT_EQ(peer.Requests().size(), 11) << Paths();
+    server.init_session(UnseenAnswer{[](bool) {}});  // whose answer says no more than those
+    Frames(60 * 60);
+    EXPECT_EQ(peer.Requests().size(), 13) << Paths();
 }
 
 TEST_F(SilentServerTest, WhatHasWaitedGoesOutWithTheFirstAnswer) {

@@ -94,6 +94,29 @@ TEST_F(ServerSilenceTest, TheServerIsLookedForSoonAndThenEveryHalfMinute) {
     expectLooks({1, 1 + LOOK + 30, 1 + 2 * (LOOK + 30)});
 }
 
+TEST_F(ServerSilenceTest, TheServerIsLookedForAtOnceWhenTheLidOpens) {
+    MissAnswers(1);
+    Wait(5);
+    ASSERT_EQ(looks.size(), 1);
+    Time::real += 3600;
+    Wait(1);
+    EXPECT_EQ(looks.size(), 2);
+}
+
+TEST_F(ServerSilenceTest, AServerThatAnswersOnlySmallQuestionsIsLookedForLessAndLess) {
+    const auto secondsUntilLook = [&] {
+        const double begun = Time::real;
+        looks.clear();
+        MissAnswers(1);
+        EXPECT_TRUE(WaitUntil([&] { return !looks.empty(); }, 150));
+        silence.NoteAnswer(true);
+        return int(Time::real - begun + 0.1);
+    };
+    for (const int seconds : {1, 2, 4, 8, 16, 32, 64, 120, 120}) EXPECT_EQ(secondsUntilLook(), seconds);
+    silence.NoteAnswer();
+    EXPECT_EQ(secondsUntilLook(), 1);
+}
+
 TEST_F(ServerSilenceTest, ThePlayerReadsOfItOnceItIsSureAndOnlyOnce) {
     const std::string words = ProjectExtensions::Locale("SERVER_IS_SILENT");
     MissAnswers(1);
