@@ -1,5 +1,7 @@
 #include "events/EventCalendar.h"
 
+#include <algorithm>
+
 #include "core/platform/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
@@ -10,8 +12,11 @@
 #include "server/Server.h"
 #include "server/UnseenAnswer.h"
 
+static constexpr double FIRST_PAUSE = 20, LONGEST_PAUSE = 300;  // seconds
+
 static SingleValue<DateTime> askedOn{DateTime()};
-static SingleValue<double> nextTry{0};  // Time::real
+static SingleValue<double> nextTry{0};              // Time::real
+static SingleValue<double> nextPause{FIRST_PAUSE};  // after a failure
 
 static DateTime Today() { return ServerModel::Instance().localServerTime().Date(); }
 
@@ -20,13 +25,14 @@ void EventCalendar::Collect(bool isFromServer) {
     Statics::Instance().permanent_event.RemoveIf(isForOthers);
     Statics::Instance().notice.RemoveIf(isForOthers);
     askedOn = isFromServer ? Today() : DateTime();
+    if (isFromServer) nextPause = FIRST_PAUSE;
 }
 
 bool EventCalendar::IsDue() { return askedOn != Today() && Time::real >= nextTry && NetworkHelper::IsOnline(); }
 
-// Whoever opens their laptop in the morning has no network for some seconds.
+// A server that goes on failing is asked less and less. Whoever opens their laptop in the morning only has no network
+// for some seconds, whatever the server did last night.
 void EventCalendar::Renew(std::function<void()> onRenewed) {
-    static constexpr double PAUSE = 20;  // seconds
     askedOn = Today();
     Server::Instance().init_session(UnseenAnswer{[onRenewed = std::move(onRenewed)](bool isSuccess) {
         if (isSuccess) {
@@ -34,6 +40,8 @@ void EventCalendar::Renew(std::function<void()> onRenewed) {
             return onRenewed();
         }
         askedOn = DateTime();
-        nextTry = Time::real + PAUSE;
+        if (!NetworkHelper::IsOnline()) nextPause = FIRST_PAUSE;
+        nextTry = Time::real + nextPause;
+        nextPause = std::min(2 * nextPause, LONGEST_PAUSE);
     }});
 }

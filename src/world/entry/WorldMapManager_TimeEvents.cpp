@@ -217,9 +217,10 @@ void WorldMapManager::ResetAtMidnight() {
 }
 
 // The day's allowance of adverts is the only thing that the server has to renew. Nobody has asked for that, and who
-// opens their laptop in the morning has no network for some seconds. So only a refusal leads to the title.
+// opens their laptop in the morning has no network for some seconds. So only a refusal leads to the title, and a server
+// that goes on failing is asked less and less.
 Routine WorldMapManager::Co_RenewAdverts() {
-    constexpr double FIRST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds
+    constexpr double FIRST_PAUSE = 3, LONGEST_PAUSE = 300;  // seconds
     const Json calls = Json::Array().Add(Server::Instance().advertise({}, true));
     for (double pause = FIRST_PAUSE;; pause = std::min(2 * pause, LONGEST_PAUSE)) {
         const WaitForAnswer answer;
@@ -231,5 +232,6 @@ Routine WorldMapManager::Co_RenewAdverts() {
             co_return;
         }
         co_await Seconds(pause);
+        co_await Until(NetworkHelper::IsOnline);
     }
 }

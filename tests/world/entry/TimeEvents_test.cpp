@@ -1,3 +1,6 @@
+#include <atomic>
+#include <memory>
+
 #include "account/QorVXP.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/TimeEventManager.h"
@@ -213,4 +216,28 @@ TEST_F(TimeEvents, TheNewDaysAdvertsComeUnseenWhenTheNetworkDoes) {
     Wait(60);
     EXPECT_EQ(requests(), before + 3);
     EXPECT_TRUE(IsLive());
+}
+
+// On the morning after, the lid opens without a network for some seconds. That says nothing of the server.
+TEST_F(TimeEvents, AServerThatFailsOnTheNewDayIsAskedLessAndLess) {
+    const auto weather = std::make_shared<std::atomic<int>>(-1);  // a Fault, or a server that answers
+    serverOptions.misfortune = [weather](const auto&) {
+        return *weather < 0 ? std::nullopt : std::optional(Fault{Fault::EKind(weather->load()), 503});
+    };
+    RestartServer();
+    Arrive();
+    const auto requests = [this] { return Paths().size(); };
+    const auto before = requests();
+    *weather = Fault::STATUS;
+    Later(TimeSpan::FromHours(20));
+    Minutes(60);
+    EXPECT_LT(requests() - before, 45) << "in an hour";
+
+    *weather = Fault::DROP;
+    Later(TimeSpan::FromHours(20));
+    Wait(5);
+    *weather = -1;
+    const auto calendars = [this] { return std::ranges::count(Paths(), "init/session"); };
+    const auto asked = calendars();
+    EXPECT_TRUE(WaitUntil([&] { return calendars() > asked; }, 40));
 }
