@@ -222,7 +222,7 @@ static int RunTrial(StartOptions& options) {
             .hasPlayers = true,
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
-            .misfortune = [&network](const auto&) { return FaultFor(network.Meet()); },
+            .misfortune = [&network](const auto& visit) { return FaultFor(network.Meet(visit.path)); },
         });
         options.server = server->Address();
         InstallServices();

@@ -261,6 +261,7 @@ void HttpTransfer::Start(TransferPointer transfer) {
     if (transfer->address.starts_with("file://")) return;  // read with the next frame
     const std::string address = PlainAddress(transfer->address);
     if (const std::string reason = WhyNotAllowed(address); !reason.empty()) return EndTransfer(*transfer, reason);
+    if (Http::onSend) Http::onSend(address);
     ConnectTransfer(*transfer, address);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -19,6 +20,9 @@ void Poll(double waitSeconds = 0);
 
 // Requests whose answer is not there yet. A driven clock stands still while there are any.
 int OpenRequests();
+
+// Called with the address of each request that leaves the game, for tools that count them. It may hold secrets.
+inline std::function<void(const std::string& address)> onSend;
 
 // Abandons every request.
 void Reset();

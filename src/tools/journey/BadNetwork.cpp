@@ -11,7 +11,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 
-static constexpr const char* NAMES[] = {"ok", "silent", "late", "busy", "nonsense", "broken", "lost", "off"};
+static constexpr const char* NAMES[] = {"ok", "silent", "late", "busy", "nonsense", "broken", "lost", "narrow", "off"};
 
 static double Date() { return DateTime::UtcNow().UnixMilliseconds() / 1000.0; }
 
@@ -34,7 +34,7 @@ bool BadNetwork::IsWaiting() const {
 
 // The server has one thread. So all requests wait behind the one that it holds, and a silent one's connection breaks
 // when the network changes.
-BadNetwork::EFate BadNetwork::Meet() {
+BadNetwork::EFate BadNetwork::Meet(std::string_view path) {
     const EKind kind = _kind;
     _since = Date();
     _holds = true;
@@ -46,6 +46,7 @@ BadNetwork::EFate BadNetwork::Meet() {
         case EKind::BUSY: return EFate::BUSY;
         case EKind::NONSENSE: return EFate::NONSENSE;
         case EKind::LOST: return EFate::LOST;
+        case EKind::NARROW: return path.starts_with("offline/") ? EFate::BREAKS : EFate::ANSWERED;
         case EKind::SILENT:
         case EKind::BROKEN:
         case EKind::OFF: break;

@@ -15,6 +15,7 @@
 #include "engine/Input.h"
 #include "engine/drawing/Screen.h"
 #include "engine/interface/Label.h"
+#include "engine/network/Http.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
@@ -118,6 +119,8 @@ bool Patience::Do(const std::string& verb, const std::string& rest) {
     if (verb == "sleep") return Sleep(rest);
     if (verb == "compare") return Compare();
     if (verb == "run") return Run(Text::ParseDouble(rest).value_or(0)), true;
+    if (verb == "home") return GoToMap("home");
+    if (verb == "rest") return Rest(Text::ParseInt(rest).value_or(0)), true;
     if (verb == "answer") return _triesAgain = rest == "retry", _triesAgain || rest == "close";
     return false;
 }
@@ -243,6 +246,25 @@ bool Patience::Compare() {
     std::cout << "device: " << outcome->here.ToText()
               << "\nserver: " << (outcome->isAnswered ? there.ToText() : std::string("no answer")) << std::endl;
     return isAgreed;
+}
+
+void Patience::Rest(int minutes) {
+    std::map<std::string, int> requests;  // by their paths
+    Http::onSend = [&requests](const std::string& address) {
+        const std::string& server = StartOptions::Given().server;
+        ++requests[address.starts_with(server) ? address.substr(server.size()) : "elsewhere"];
+    };
+    for (int minute = 1; minute <= minutes; ++minute, requests.clear()) {
+        Run(60);
+        int sum = 0;
+        std::string paths;
+        for (const auto& [path, count] : requests) {
+            sum += count;
+            paths += Text::Format(", {0} {1}", count, path);
+        }
+        std::cout << Text::Format("rest: minute {0}, {1} requests{2}", minute, sum, paths) << std::endl;
+    }
+    Http::onSend = {};
 }
 
 // What a player does and sees

@@ -25,6 +25,8 @@ class QorPopup;
 //     move                 one move in it
 //     sleep 9h             the lid closes: the clocks go on, and no frame runs. Also s, m and d
 //     run 30               so many seconds pass
+//     home                 closes what has opened since, as late answers bring it
+//     rest 5               nobody touches the game for so many minutes; each tells which requests have left it
 //     compare              sends what waits, and asks whether device and server agree
 //     answer retry         to the question about the network, from here on; "close" is usual
 class Patience {
@@ -58,6 +60,7 @@ private:
     bool Move();
     static bool Sleep(const std::string& span);
     bool Compare();
+    void Rest(int minutes);
 
     void Begin();
     bool GoToMap(const std::string& what);

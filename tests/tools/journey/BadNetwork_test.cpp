@@ -51,6 +51,10 @@ TEST_F(BadNetworks, TakeTheirTimeByTheGamesClock) {
     }
     for (const char* nonsense : {"", "late", "late x", "silent 3", "slow"})
         EXPECT_FALSE(network.Set(nonsense)) << nonsense;
+
+    ASSERT_TRUE(network.Set("narrow"));
+    EXPECT_EQ(network.Meet("offline/validate/log"), BadNetwork::EFate::BREAKS);
+    EXPECT_EQ(network.Meet("message/stat"), BadNetwork::EFate::ANSWERED);
 }
 
 }  // namespace
