@@ -163,6 +163,20 @@ TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
     EXPECT_EQ(Columns(), "201 202 101/103 102/more");
 }
 
+TEST_F(CashShop, FreeCoinsOfASlowServerShowThatTheyAreOnTheirWay) {
+    Begin(2);
+    Open();
+    const int cash = Cash();
+    Order("cashshop/getdailycash", {Fault::HOLD});
+    TapOn("BTN_GetFreeCash");
+    Wait(2.5);
+    EXPECT_TRUE(GameObject::Find("Spinner")) << "the button isn't dead";
+    ReleaseHeld();
+    ASSERT_TRUE(WaitUntil([&] { return Cash() == cash + 40; }, 3));
+    Frames(2);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+}
+
 // A slow server's answer to what the shop has asked on opening comes behind the player's tap.
 TEST_F(CashShop, WhatIsTakenBeforeTheShopsOwnQuestionIsAnsweredIsSeen) {
     Begin(5);

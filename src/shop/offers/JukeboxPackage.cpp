@@ -18,7 +18,6 @@
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
-#include "server/OfflineNotice.h"
 #include "server/Server.h"
 #include "server/ServerReach.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -90,11 +89,13 @@ auto JukeboxPackage::PresentOffer() const -> Offer {
 void JukeboxPackage::OpenShop() const {
     const Offer offer = PresentOffer();
     if (!offer) return;
-    RefreshParts(offer->season, [offer](bool isAnswered) {
-        // Without them the shop would sell what the player has.
-        if (!isAnswered && !PartsOf(offer->season)) return OfflineNotice::Tell([] { It().OpenShop(); });
+    const auto onAnswered = [offer](bool isAnswered) {
+        // Without the parts it would sell what the player has. They have read why it doesn't open.
+        if (!isAnswered && !PartsOf(offer->season)) return;
         PopupManager::Instance().Show<PopupMsgOfferShop>({{PopupMsgOfferShop::EPARAM::msgOfferInfo, offer}});
-    });
+    };
+    if (PartsOf(offer->season)) RefreshParts(offer->season, onAnswered);
+    else Server::Instance().wpayment_jukebox(SimpleLoading::ShowUntil(onAnswered), offer->season, false);
 }
 
 // On the map

@@ -144,7 +144,7 @@ void PrefabCashShopSmallPanel::GetFreeCash() {
         coins.receipt();
         self->ChangePanelTo(offers.AdsFreeCashPossible() ? EPanelType::ADS : EPanelType::CASH_PACK);
     };
-    DailyCoins::Take(onAnswered);
+    DailyCoins::Take(SimpleLoading::ShowUntil(onAnswered, 2));
 }
 
 void PrefabCashShopSmallPanel::ChangePanelTo(EPanelType inNextType) {

@@ -8,13 +8,17 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
+#include "engine/Input.h"
 #include "engine/interface/Label.h"
+#include "locale/ProjectExtensions.h"
 #include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/OnSale.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
 
 namespace {
 
@@ -139,6 +143,49 @@ TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
     EXPECT_EQ(Parts(), "2");
     EXPECT_EQ(Coins(), coins + CoinsIn(RECORDS));
+}
+
+// The start has done without them. Two taps in one frame open one shop.
+TEST_F(Jukebox, TheShopWaitsForASlowServerWhileItDoesNotKnowTheParts) {
+    Begin();
+    ServerModel::Instance().jukebox = nullptr;
+    Order("wpayment/jukebox", {Fault::HOLD});
+    const Vector2 banner = *Sight::Find(Sight::Buttons(), "JukeboxBanner");
+    for (int taps = 0; taps < 2; ++taps) {
+        Input::Press(banner);
+        Input::Release();
+    }
+    Wait(4);
+    EXPECT_EQ(Sight::TopPopup(), "") << "the server is there";
+    ReleaseHeld();
+    TapOn("BTN_close", "PopupMsgOfferShop");
+    ASSERT_TRUE(WaitUntil(IsLive, 3));
+    Wait(1);
+    EXPECT_EQ(Sight::TopPopup(), "");
+}
+
+// It would sell what the player has.
+TEST_F(Jukebox, WithoutThePartsTheShopStaysClosedAndThePlayerReadsWhy) {
+    Begin();
+    for (const Fault& fault : {Fault{Fault::LOSE_REPLY}, {Fault::STATUS, 503}, {Fault::ERROR, 9004}}) {
+        ServerModel::Instance().jukebox = nullptr;
+        Order("wpayment/jukebox", fault);
+        TapOn("JukeboxBanner", "");
+        if (fault.kind == Fault::ERROR) {
+            const auto reads = [] {
+                const auto toast = GameObject::FindComponent<IndicatorUI>();
+                return toast && toast->gameObject->GetComponentInChildren<Label>(true)->GetText() ==
+                                    ProjectExtensions::Locale("E_SERVER_NOT_ALLOWED");
+            };
+            EXPECT_TRUE(WaitUntil(reads, 3));
+        } else {
+            TapOn("BTN_close", "PopupNetworkUnavailable");
+        }
+        Wait(2);
+        EXPECT_EQ(Sight::TopPopup(), "");
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+    }
+    OpenShop();
 }
 
 TEST_F(Jukebox, ASlowAnswerIsNoFailedPayment) {
