@@ -34,7 +34,6 @@
 #include "server/Server.h"
 #include "server/UnseenRewards.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
@@ -135,8 +134,7 @@ void PopupHighLevel::OnAndroidBackbutton() {
 void PopupHighLevel::PostClose() {
     QorPopup::PostClose();
     HighLevel::It().RenewButton();  // the prize may have been taken, and the next season runs
-    if (endThemaBGM) return SoundManager::Instance().StopThemaBGM();
-    PopupManager::Instance().Reserve<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
+    if (endThemaBGM) SoundManager::Instance().StopThemaBGM();
 }
 
 // The time, and what the button does

@@ -122,6 +122,8 @@ int PopupHighLevel::MinutesToDeadline() const {
 void PopupHighLevel::GoToStage() {
     const auto leave = WhileThere(*this, [this] {
         endThemaBGM = false;
+        // It already waits, so that the map doesn't light up between them.
+        PopupManager::Instance().Reserve<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
         Close();
     });
     const int minutes = MinutesToDeadline();

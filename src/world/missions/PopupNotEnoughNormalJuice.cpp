@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "sound/SoundManager.h"
-#include "ui/popup/PopupManager.h"
+#include "stage/popups/PopupInGameStart.h"
 #include "world/hud/MessageWorldMapUI.h"
 
 COMPONENT(PopupNotEnoughNormalJuice);
@@ -16,9 +16,15 @@ void PopupNotEnoughNormalJuice::PostOpen() {
 
 void PopupNotEnoughNormalJuice::OnButtonEvent(Button& button) {
     if (BTN_close == &button) return Close();
-    if (BTN_confirm != &button) return;
-    AddClosedCallback([](const Parameters&) { MessageBroker::Publish(MessageWorldMapUI::MessageStartPuzzle{}); });
-    PopupManager::Instance().CloseAll();
+    if (BTN_confirm != &button || PopupInGameStart::IsPreProcessing) return;
+    MessageBroker::Publish(MessageWorldMapUI::MessageStartPuzzle{});
+    StartRoutine(Co_CloseBelowTheNext());
+}
+
+// The stage's popup opens over this one, so that the map doesn't light up between them.
+Routine PopupNotEnoughNormalJuice::Co_CloseBelowTheNext() {
+    co_await Until([] { return !PopupInGameStart::IsPreProcessing; });
+    Close();
 }
 
 void PopupNotEnoughNormalJuice::Describe(Fields& field) {

@@ -12,5 +12,7 @@ protected:
     void PostOpen() override;
 
 private:
+    Routine Co_CloseBelowTheNext();
+
     Ref<Button> BTN_close, BTN_confirm;
 };

@@ -43,10 +43,13 @@ protected:
     }
     // By the ranking's button.
     static void EnterStage() {
-        ASSERT_TRUE(WaitUntil([] {
+        bool isNextKnown = false;
+        ASSERT_TRUE(WaitUntil([&] {
             if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
+            isNextKnown |= PopupManager::Instance().reservedPopupCount() > 0;
             return IsOnTop(typeid(PopupInGameStart));
         }));
+        EXPECT_TRUE(isNextKnown) << "the map would light up between them";
         GameObject::FindComponent<TopCoinUI>()->OnClick();
         ASSERT_TRUE(Meets<PopupCashShopV2>());
         Top()->OnAndroidBackbutton();

@@ -8,8 +8,10 @@
 #include "events/EventHelper.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/Hud.h"
+#include "world/hud/StartInGameButtons.h"
 #include "world/missions/FinishNowPrice.h"
 #include "world/missions/MissionCaption.h"
 #include "world/missions/MissionEventManager.h"
@@ -160,8 +162,14 @@ TEST_F(MissionList, TooFewStarsLeadToTheNextStage) {
     ASSERT_TRUE(Opens<PopupNotEnoughNormalJuice>());
     Picture("no_stars_ko");
     EXPECT_FALSE(List());
+    const auto notice = PopupManager::Instance().GetPopup<PopupNotEnoughNormalJuice>();
+    Tell(StartInGameButtons::MessageHand{true});  // as in the first chapter
     TapOn(*Control("BTN_confirm"));
+    ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupInGameStart>()); }));
+    EXPECT_TRUE(notice) << "the map would light up between them";
     EXPECT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_FALSE(notice);
+    EXPECT_FALSE(Part("BTN_stage/Hand")->IsActiveSelf()) << "the player has found the way";
     EXPECT_EQ(Stars(), 1);
 }
 
