@@ -28,10 +28,11 @@ static Color Through(Color cover) {
 
 void MapUnderPopups::Awake() {
     MessageBroker::Subscribe<MessageTopPopup>(*this, FollowWithBars);
-    MessageBroker::Subscribe<MessageFindBackdrop>(*this, [](const MessageFindBackdrop& question) {
+    MessageBroker::Subscribe<MessageFindBackdrop>(*this, [this](const MessageFindBackdrop& question) {
         const auto map = WorldMapManager::Instance();
         const auto weather = map ? map->WeatherManager() : nullptr;
-        question.answer = {CameraUtil::Camera(), weather ? Through(weather->BrightnessColor()) : Color()};
+        const Color light = weather ? Through(weather->BrightnessColor()) : Color();
+        question.answer = {CameraUtil::Camera(), light * Through({0, 0, 0, _shade->color.a})};
     });
 }
 
@@ -39,8 +40,9 @@ void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade, _picture); 
 
 // In a story or an arrival, where another page may follow the last
 static bool IsGuided() {
+    const auto map = WorldMapManager::Instance();
     const auto touch = WorldTouchController::Instance();
-    return touch && !touch->TouchEnable();
+    return (map && map->IsArriving) || (touch && !touch->TouchEnable());
 }
 
 // Until the next page has opened, the map stays as dark as it was and doesn't light up between them. If none comes, it
@@ -52,19 +54,26 @@ void MapUnderPopups::LateUpdate() {
     const bool isPicture = _picture->gameObject->IsActive(), isAlone = popups.empty() && !isPicture;
     _secondsAlone = isAlone ? _secondsAlone + Time::delta : 0;
     bool isBetween = !isAlone || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
+    bool isClosing = false, isOpening = false;
     float light = 1;  // that the pages let through
     const auto lookAt = [&](const auto& page) {
         light *= 1 - page.Darkness();
         isBetween &= page.IsAnimating();
-        if (page.IsClosed()) _mayGoOn = IsGuided() || manager.reservedPopupCount() > 0;
+        if (page.IsClosed()) isClosing = true;
+        else isOpening |= page.IsAnimating();
     };
     for (const auto& popup : popups)
         if (popup) lookAt(*popup);
     if (isPicture) lookAt(*_picture);
+    if (isClosing) _mayGoOn = isOpening || IsGuided() || manager.reservedPopupCount() > 0;
     const double lift = !_mayGoOn ? 1 : isBetween ? 0 : Time::delta / SECONDS_TO_LIFT;
     _darkness = std::max(1 - light, _darkness - float(lift));
     _mayGoOn &= isBetween || _darkness > 1 - light;
-    _shade->SetAlpha(_darkness > 1 - light ? 1 - (1 - _darkness) / light : 0);
+    const float shade = _darkness > 1 - light ? 1 - (1 - _darkness) / light : 0;
+    if (shade == _shade->color.a) return;
+    _shade->SetAlpha(shade);
+    for (const auto& popup : popups)
+        if (popup) popup->LightPicture();  // it lies over the shade
 }
 
 // One page of an arrival follows another, and the bars would only come in to leave again.

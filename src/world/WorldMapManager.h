@@ -103,6 +103,7 @@ public:
 
     void ReceiveEvent(EEventListenerKey key) override;
 
+    bool IsArriving = false;             // the player doesn't have the map to themselves yet
     bool IsTutorial = false;             // a tutorial is on the screen
     bool IsForceSkipProcess = false;     // the entry schedule is to treat the screen as busy
     bool worldOpenByLevelScene = false;  // the player has come back from a cleared or failed stage

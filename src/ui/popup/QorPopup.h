@@ -68,6 +68,7 @@ public:
     Ref<GameObject> Bg() const { return _bg; }
     void ShowDimmedImage(bool show);
     float Darkness() const;  // of its veil, 0 to 1
+    void LightPicture();     // its picture of the map gets as bright as the map is now
     virtual PopupAttribute::EBars Bars() const;
 
     // Parts that come and go with the popup.

@@ -76,8 +76,13 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     const auto image = gameObject->GetOrAddComponent<Image>();
     image->sprite = _screenShot;
     image->SetEnabled(true);
-    const Color light = MessageFindBackdrop::Ask().light;
-    image->color = {light.r, light.g, light.b, image->color.a};
+    LightPicture();
+}
+
+void QorPopup::LightPicture() {
+    if (!_screenShot) return;
+    Color& shown = GetComponent<Image>()->color;
+    shown = MessageFindBackdrop::Ask().light.WithAlpha(shown.a);
 }
 
 void QorPopup::DropScreenShot() {

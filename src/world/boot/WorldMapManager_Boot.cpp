@@ -108,6 +108,7 @@ Routine WorldMapManager::Co_Initialize() {
     ShowBars(true, false);
     RemindOfMissions();
     WorldTouchController::Instance()->SetTouchEnable(true);
+    IsArriving = false;
     co_await schedule.running;
     if (isOpenEarly) ShowTimeEvents(*this);  // with what the server has said meanwhile
     co_await Co_OpenReservedBanner();
@@ -129,6 +130,7 @@ void WorldMapManager::RestoreLook() {
 // The map is seen again, but takes no touches yet.
 void WorldMapManager::Wake() {
     gameObject->SetActive(true);
+    IsArriving = true;
     Input::multiTouch = true;
     _mainCamera->SetEnabled(true);
     MessageBroker::Publish(CanvasDepthChanger::MessageSetInteractable{false});

@@ -19,6 +19,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/EdgeLight.h"
 #include "world/OnTheMap.h"
 #include "world/entry/ArrivalPopups.h"
 #include "world/hud/MessageWorldMapUI.h"
@@ -70,13 +71,7 @@ protected:
         ServeRows("daily_item_rewards", R"([{"id": 3, "item_ids": "1:0:100"}, {"id": 4, "item_ids": "1:0:7,1:0:3"}])");
     }
 
-    static int LightAtTheEdge() {
-        const auto picture = TakePicture();
-        int light = 0;
-        for (int y = 0; y < picture->Height(); ++y)
-            light += int(picture->Pixels()[size_t(y * picture->Width())] >> 8 & 255);
-        return light / picture->Height();
-    }
+    static int LightAtTheEdge() { return EdgeLight(*TakePicture()); }
 
     static std::string Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
 
