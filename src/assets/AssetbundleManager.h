@@ -16,6 +16,7 @@
 #include "engine/Math.h"
 
 class Animator;
+class Canvas;
 class Image;
 namespace GameConfig {
 enum EWorldInfo : int;
@@ -101,6 +102,8 @@ public:
     static Routine Co_OpenWorldMapBundles();
     bool HasMapOf(GameConfig::EWorldInfo world);  // on this device
     void ChangePreset(E_PRESET preset);
+    // Whatever a stage shows lies above the small view, until the stage has gone: its display, lessons and popups.
+    static void ShowBelow(const Canvas& display);
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;

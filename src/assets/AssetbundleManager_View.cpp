@@ -13,6 +13,7 @@
 #include "data/statics/world/Character.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
@@ -60,11 +61,18 @@ void AssetbundleManager::Awake() {
 void AssetbundleManager::ChangePreset(E_PRESET preset) {
     ePreset = preset;
     for (size_t i = 0; i < m_preset.size(); ++i) Fading::Set(*m_preset[i], i == size_t(preset));
-    // Popups open above the large view. The small one outlives every camera, and lies over everything.
+    // Popups open above the large view. The small one outlives every camera, and lies over everything but a stage.
     GetComponent<Canvas>()->SetCamera(preset == E_PRESET::large ? Camera::Main() : nullptr);
+    GetComponent<CanvasScaler>()->match = 1;
     Gauge().SetGauge(0, false);
     Boat->Play("rock");
     for (const auto& text : m_texts) text->SetText(ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOADING"));
+}
+
+void AssetbundleManager::ShowBelow(const Canvas& display) {
+    if (!_instance || _instance->ePreset != E_PRESET::small) return;
+    _instance->GetComponent<Canvas>()->SetCamera(display.GetCamera());
+    _instance->GetComponent<CanvasScaler>()->match = display.GetComponent<CanvasScaler>()->match;
 }
 
 void AssetbundleManager::HideView() {

@@ -270,7 +270,7 @@ TEST_F(Downloads, DuringAStageTheSmallViewOffersTheRetry) {
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     Picture("retry");
-    Tap({1040, 600});
+    Tap({1050, 174});
     EXPECT_TRUE(WaitUntil([&] { return isDone; }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "Player.h"
 #include "StageScene.h"
+#include "assets/AssetbundleManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
@@ -12,8 +13,10 @@
 #include "puzzle/BoardConfig.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameTopUI.h"
+#include "tools/journey/Sight.h"
 
 class StageDisplay : public StageScene {
 protected:
@@ -73,6 +76,31 @@ TEST_F(StageDisplay, FollowsAWindowThatChangesItsShape) {
         EXPECT_LT(panel->WorldRect().Right() - SHADOW, GameConfig::LEFT_EDGE_POS_X);
         EXPECT_GT(panel->WorldRect().x + SHADOW, Camera::Main()->View().x);
         EXPECT_GT(panel->WorldRect().width, 130) << "large enough to be read";
+    }
+}
+
+TEST_F(StageDisplay, AnInterruptedDownloadCoversNothingAndCanBeTriedAgain) {
+    const auto isWithinReach = [](const char* button) { return Sight::Find(Sight::Buttons(), button).has_value(); };
+    AssetbundleManager& downloads = AssetbundleManager::Instance();
+    downloads.ChangePreset(AssetbundleManager::E_PRESET::small);
+    for (const auto& [width, height] : {std::pair(1136, 640), {1536, 640}, {960, 640}, {960, 720}}) {
+        SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+        OpenWindow(width, height);
+        Play(7);
+        downloads.SetDisconnected();
+        Wait(1);
+        const auto view = GameObject::Find("BTN_DisConnect")->GetComponent<RectTransform>();
+        EXPECT_GT(view->WorldRect().x, GameConfig::RIGHT_EDGE_POS_X);
+        Tap(Sight::Find(Sight::Buttons(), "BTN_DisConnect").value());
+        EXPECT_FALSE(GameObject::Find("BTN_DisConnect"));
+
+        downloads.SetDisconnected();
+        Display().SettingPanel()->OnEndBtnClicked();
+        Wait(1);
+        EXPECT_TRUE(isWithinReach("BTN_close"));
+        EXPECT_FALSE(isWithinReach("BTN_DisConnect")) << "it lies above a popup";
+        Leave();
+        Screen::Close();
     }
 }
 

@@ -12,6 +12,7 @@
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
@@ -116,6 +117,7 @@ void InGameUI::FitToScreen() {
     const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
     constexpr float DESIGN_RATIO = float(GameConfig::RESOLUTION_WIDTH) / GameConfig::RESOLUTION_HEIGHT;
     GetComponent<CanvasScaler>()->match = GameConfig::ScreenRatio() < DESIGN_RATIO ? 0 : 1;
+    AssetbundleManager::ShowBelow(*GetComponent<Canvas>());
     const auto info = _stageInfo->GetComponent<RectTransform>();
     const float scale = StageInfoScale();
     const bool isShown = info->AnchoredPosition().x > 0;

@@ -27,6 +27,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "storage/AES.h"
 #include "storage/KeySettings.h"
+#include "tools/journey/Sight.h"
 
 using testing::AnyOf;
 using testing::Each;
@@ -351,6 +352,9 @@ TEST_F(Title, WhoWaitsForTheMapInVainGetsBackToHisStage) {
     EXPECT_TRUE(Reaches("GameMain"));
     Wait(3);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << "nobody is troubled in a stage";
+    Picture("no_town_in_a_stage");
+    for (const char* button : {"BTN_DisConnect", "btnSetting"})
+        EXPECT_TRUE(Sight::Find(Sight::Buttons(), button)) << button;
     ExpectLog(ELog::ERROR, "[cdn fail]");
 }
 
