@@ -21,5 +21,6 @@ RoundRequest::RoundRequest(const std::function<void(const ServerCallback&)>& sen
 }
 
 void RoundRequest::TellOffline(std::function<void()> again) {
-    OfflineNotice::Tell(std::move(again), ProjectExtensions::Locale("RANKING_OFFLINE"));
+    const std::string text = again ? ProjectExtensions::Locale("RANKING_OFFLINE") : "";
+    OfflineNotice::Tell(std::move(again), text);
 }

@@ -532,6 +532,7 @@ TEST_F(TubeSeason, WithoutANetworkItClosesAndSaysWhy) {
     Device::SetNetworkStatus("NOT_CONNECTED");
     TapOn("BTN_close");
     ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    EXPECT_EQ(TextOf("TXT_desc"), "This needs a network connection.") << "there is nothing that OK could try again";
     Device::SetNetworkStatus("WIFI");
     TapOn("BTN_Confirm");
     EXPECT_TRUE(IsAway());

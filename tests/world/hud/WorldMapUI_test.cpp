@@ -339,7 +339,7 @@ TEST_F(Hud, AVisitOfTheRankingCallsBackOnceHoweverItEnds) {
 
     Device::SetNetworkStatus("NOT_CONNECTED");
     visit();
-    EXPECT_THAT(Shown(), testing::HasSubstr("network connection"));
+    EXPECT_THAT(Shown(), testing::HasSubstr("to a network"));
     Top()->Exit();
     Wait(1);
     EXPECT_EQ(ends, 1);
