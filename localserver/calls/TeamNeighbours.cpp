@@ -159,8 +159,11 @@ void TeamNeighbours::GreetDaily(Call& call, const Team& team) {
     const std::vector<Member> neighbours = NeighboursIn(call, team.id);
     if (neighbours.empty() || greeted["day"].View() == today) return;
     const std::size_t lot = Lot(user + today);
-    const std::string line = LineOf(call, {"hello", "stuck", "thanks", "cheer", "bye"}, lot, greeted["line"].AsText());
-    call.Caller().Write("team_greeting", greeted.Set("day", today).Set("line", line));
+    const std::string joined = Member::Of(call, user).created;  // another one after each return
+    std::vector<std::string_view> groups = {"hello", "stuck", "thanks", "cheer", "bye"};
+    if (greeted["joined"].View() != joined) groups = {"hello"};  // nobody owes a newcomer thanks, or sees them off
+    const std::string line = LineOf(call, groups, lot, greeted["line"].AsText());
+    call.Caller().Write("team_greeting", greeted.Set("day", today).Set("line", line).Set("joined", joined));
 
     const Member& greeter = neighbours[lot % neighbours.size()];
     team.WriteLine(call, greeter, Team::READY_MADE, line, call.Milliseconds());

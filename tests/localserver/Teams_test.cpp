@@ -316,6 +316,17 @@ TEST_F(ServedTeams, WhoeverAsksRightAfterTheNewsWereSeenIsNews) {
     EXPECT_TRUE(isNews("team_notice_heart"));
 }
 
+TEST_F(ServedTeams, NobodyThanksANewcomerOrSeesThemOff) {
+    for (int day = 0; day < 12; ++day) {
+        const std::string team = day % 4 < 2 ? "2" : "1";  // also the one that she has just left
+        Join(anna, team);
+        const Json lines = Chat(anna, team, "0");
+        EXPECT_LE(lines[lines.Count() - 1]["content"].AsInt(), 3) << "on day " << day << " it isn't a hello";
+        anna.Call("team/withdrawteam", {{"team_id", team}});
+        Later(TimeSpan::FromDays(1));
+    }
+}
+
 TEST_F(ServedTeams, TheTeamHasMoreToSayThanHello) {
     Join(anna, "2");
     std::set<std::string> all;
