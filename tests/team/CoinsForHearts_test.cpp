@@ -1,8 +1,10 @@
 #include "WireClient.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "engine/interface/Button.h"
 #include "engine/values/Text.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "server/UnseenRewards.h"
 #include "team/PopupTeamHome.h"
 #include "team/TeamSystemHelper.h"
@@ -88,6 +90,23 @@ TEST_F(CoinsForHearts, AreCountedWhenThePlayerLeavesMeanwhile) {
     PopupManager::Instance().OnAndroidBackButton();
     ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
     EXPECT_TRUE(Counts(coins + 20));
+}
+
+// The answer was lost, and the game closed.
+TEST_F(CoinsForHearts, ComeOnceWithTheNextStart) {
+    LookAtChat();
+    const int coins = Coins();
+    Order("teamchat/offerhelp", {Fault::LOSE_REPLY});
+    Hearts().front()->Click();
+    ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>()); }, 5));
+    StartGame();
+    ASSERT_TRUE(WaitUntil([&] { return Coins() == coins + 20; }, 10));
+    const int counted = ServerModel::Instance().my_team_user_info->help_count;
+    bool isAnswered = false;
+    Server::Instance().team([&](bool) { isAnswered = true; }, false);
+    ASSERT_TRUE(WaitUntil([&] { return isAnswered; }, 5));
+    EXPECT_EQ(ServerModel::Instance().my_team_user_info->help_count, 1);
+    EXPECT_EQ(counted, 1);
 }
 
 }  // namespace

@@ -3,8 +3,10 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
 #include "engine/Input.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/UnseenAnswer.h"
+#include "server/UnseenRewards.h"
 #include "social/PopupHeartBox.h"
 #include "team/TeamScreens.h"
 #include "team/TeamSystemHelper.h"
@@ -84,6 +86,20 @@ protected:
     }
     static void Give(const std::string& name) { HeartFor(name)->Click(); }
     static int Coins() { return Model().user_attr->cash; }
+
+    // Ben asks, and Anna sees it.
+    Vector2 HeartThatBenAsksFor() {
+        ben.Call("teamchat/askhelp", {{"team_id", "1"}});
+        EXPECT_TRUE(WaitUntil([] { return Hearts("Ben") == 0; }, 25)) << Shown();
+        Wait(0.5);
+        return WindowPoint(HeartFor("Ben")->transform->Position());
+    }
+    static int Given() { return Model().my_team_user_info->help_count; }
+    int GivenByServer() {
+        for (const Json member : ben.Call("team")["my_team_user_info_list"].Items())
+            if (member["user_id"].AsInt() == TeamSystemHelper::UserID()) return member["help_count"].AsInt();
+        return -1;
+    }
 };
 
 }  // namespace
@@ -285,6 +301,63 @@ TEST_F(TeamChatPage, AHeartWhoseAnswerWasLostHasEarnedItsCoins) {
     Drain();
     EXPECT_EQ(Coins(), coins + 20);
     EXPECT_EQ(Model().my_team_user_info->help_count, given + 1);
+}
+
+// The look that shows the heart comes after its answer, and takes as long.
+TEST_F(TeamChatPage, FurtherQuickTapsGiveNoFurtherHeart) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    Join();
+    const Vector2 heart = HeartThatBenAsksFor();
+    const int coins = Coins();
+    answers.Take(1);
+    for (int taps = 0; taps < 40; ++taps) {
+        Input::Press(heart);
+        Input::Release();
+        if (taps > 0) answers.Run(0.05);  // the first two in one frame
+    }
+    answers.Take(0);
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 8)) << Shown();
+    EXPECT_EQ(std::ranges::count(Paths(), "teamchat/offerhelp"), 1);
+    EXPECT_EQ(Coins(), coins + 20);
+    EXPECT_EQ(Given(), GivenByServer());
+}
+
+// Each time Ben asks anew, which he can after eight hours.
+TEST_F(TeamChatPage, AHeartCountsOnceHoweverItsFirstTapEnds) {
+    Join();
+    for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY, Fault::STATUS}) {
+        Later(TimeSpan::FromHours(9));
+        const Vector2 heart = HeartThatBenAsksFor();
+        const int coins = Coins();
+        Order("teamchat/offerhelp", {fault, 503});
+        TapAtOnce(heart);
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+        ASSERT_TRUE(WaitUntil([] { return bool(Cast<PopupTeamHome>(Top())); }, 5));
+        for (int taps = 0; taps < 60; ++taps) TapAtOnce(heart);
+        ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 25)) << fault << Shown();
+        Drain();
+        EXPECT_EQ(Coins(), coins + 20) << fault;
+        EXPECT_EQ(Given(), GivenByServer()) << fault;
+    }
+}
+
+// While the server fails at the call from this one
+TEST_F(TeamChatPage, AHeartFromThePlayersOtherDeviceCountsThere) {
+    Join();
+    const Vector2 heart = HeartThatBenAsksFor();
+    Order("teamchat/offerhelp", {Fault::STATUS, 503});
+    TapAtOnce(heart);
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Top()->Exit();
+    ASSERT_TRUE(WaitUntil([] { return KeptCalls::ArePutOff(); }, 5));
+    const int anna = TeamSystemHelper::UserID(), him = Text::ParseInt(ben.userId).value();
+    ASSERT_TRUE(Answers([&](auto done) { Calls().teamChat_offerHelp(done, 1, him, anna, false); }));
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    ASSERT_TRUE(Answers([](auto done) { KeptCalls::SendAgain(done); }));
+    EXPECT_EQ(Given(), GivenByServer());
+    EXPECT_EQ(UnseenRewards::Of(TeamChatTableView::THANKS).items, "");
 }
 
 // The request shrinks away under the player's finger.

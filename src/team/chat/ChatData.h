@@ -57,10 +57,13 @@ struct ChatMessageData : ChatData<ServerDatas::TeamChatInfo> {
 };
 
 struct ChatHelpData : ChatData<ServerDatas::TeamHelpInfo> {
+    bool isAnswered = false;  // the server has the player's heart, and the record doesn't say so yet
+
     ChatHelpData(InfoPtr request, bool isInit)
         : ChatData(std::move(request), isInit ? MarkType::NoChange : MarkType::NewHelp) {
         form = ChatType::Help;
     }
+    bool HasMyHelp() const { return isAnswered || info->HasMyHelp(); }
 };
 
 }  // namespace TeamChat

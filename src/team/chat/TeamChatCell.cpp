@@ -160,7 +160,7 @@ void TeamChatCell::PlaceMacro(bool hasText, bool hasIcon) {
 
 void TeamChatCell::SetupHelpType(const ChatHelpData& request) {
     PlaceBubble(RT_HelpCell, IMG_Help, TXT_Help);
-    const bool hasHelped = request.info->HasMyHelp();
+    const bool hasHelped = request.HasMyHelp();
     BTN_SendHeart->gameObject->SetActive(!request.IsMine() && !hasHelped);
     BTN_SendHeart_disable->SetActive(!request.IsMine() && hasHelped);
     BTN_GoMessageBox->gameObject->SetActive(request.IsMine());

@@ -242,8 +242,8 @@ void TeamChatTableView::SetCurrentRefreshTime(float seconds) {
 void TeamChatTableView::TurnHeartNoticeOff() {
     const auto& news = ServerModel::Instance().team_notice;
     const auto isOpen = [](const auto& entry) {
-        const ServerDatas::TeamHelpInfo& request = *entry.value->info;
-        return !entry.value->IsMine() && !TeamSystemHelper::IsFull(request) && !request.HasMyHelp();
+        const ChatHelpData& request = *entry.value;
+        return !request.IsMine() && !TeamSystemHelper::IsFull(*request.info) && !request.HasMyHelp();
     };
     if (!news || !news->CheckNewIconHeart() || std::ranges::any_of(cachedHelpData, isOpen)) return;
     const auto onAnswered = [home = TeamPopup](bool) {

@@ -49,6 +49,7 @@ public:
     // The callback runs when it was given. What the player gets for it is in UnseenRewards.
     void SendHeart_API(int receiver_id, std::function<void()> callback);
     static constexpr const char* THANKS = "team/thanks";
+    void OnHeartGiven(int asker);  // the server has it; the next look at the chat shows it
 
     // The menu from which lines are written. These two return false when there was nothing to do.
     bool ShowMacroMenu();

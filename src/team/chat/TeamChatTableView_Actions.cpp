@@ -71,11 +71,24 @@ static void CountHeart() {
     if (me != members.end() && *me != player.my_team_user_info) (*me)->UpdateHelpCount();
 }
 
-static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json&, const KeptCalls::Answer& answer) {
+// The server thanks for each heart once. Without its thanks it had this one already, perhaps from the player's other
+// device, and has counted it then.
+static const KeptCalls HEARTS(TeamChatTableView::THANKS, [](const Json& asker, const KeptCalls::Answer& answer) {
     if (!answer) return;
-    UnseenRewards::Add(TeamChatTableView::THANKS, UnseenRewards::PaidFor(answer.data, "team/chat/sendheart"));
+    if (const auto chat = GameObject::FindComponent<TeamChatTableView>()) chat->OnHeartGiven(asker.AsInt());
+    const std::string thanks = UnseenRewards::PaidFor(answer.data, "team/chat/sendheart");
+    if (thanks.empty()) return;
+    UnseenRewards::Add(TeamChatTableView::THANKS, thanks);
     CountHeart();
 });
+
+// The button is off from now on, so that the next quick tap gives nothing.
+void TeamChatTableView::OnHeartGiven(int asker) {
+    const auto request = cachedHelpData.Get(Text::From(asker));
+    if (!request) return;
+    request->isAnswered = true;
+    Refresh();
+}
 
 // Without an answer the heart goes out again, and the next look at the chat shows it.
 void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> callback) {
