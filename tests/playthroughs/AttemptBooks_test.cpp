@@ -1,4 +1,5 @@
 #include "core/listeners/ObserverManager.h"
+#include "core/platform/NetworkHelper.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/Ranking.h"
@@ -37,6 +38,18 @@ using EventHelper::CoffeeCave, EventHelper::DiradAdizuz, EventHelper::Hero, Even
 
 namespace {
 
+// Notes in each frame whether there is a network, until the goals are met. A silent server is none.
+class NetworkAtGoals : public Component {
+public:
+    bool* isThere = nullptr;
+
+protected:
+    void Update() override {
+        if (Attempt::IsWon()) SetEnabled(false);
+        else *isThere = NetworkHelper::IsOnline();
+    }
+};
+
 // Attempts at stages, drawn at random, beside the books that the player would keep: boosters, axes, continues, offers;
 // they win, lose, leave, and close the game at any moment; endless goods come and run out, and answers are late or
 // lost. tools/attempts plays on with other seeds.
@@ -63,7 +76,7 @@ protected:
         }
         if (_isHeartDue) ++_books["hearts"];
         if (IsNight()) {
-            _books["points of the team"] += _books["level"] == 1 ? 2 : 1;
+            if (_hadNetwork) _books["points of the team"] += _books["level"] == 1 ? 2 : 1;
             ++_books["level"];
             ++_books["streak"];
             return;
@@ -102,6 +115,8 @@ protected:
     }
     void OpenStart() {
         if (!IsNight()) return PopupInGameStart::GoStage({}, {}, {}, true);
+        // The ranking comes by itself after a level, and late when its answer does.
+        EXPECT_TRUE(DrawnPlay::ReachesMap()) << Sight::Describe();
         InGameStarter::SetHighLevel(true);
         InGameStarter::Load(Text::Format("STAGE_{0}", 20 + Draw(40)), 1);
         PopupManager::Instance().Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
@@ -154,6 +169,7 @@ protected:
         if (HasFailure()) return false;
         BookStart(paid);
         if (IsNight()) _books["streak"] = Now().at("streak");
+        GameObject::Create("Network")->AddComponent<NetworkAtGoals>()->isThere = &_hadNetwork;
         Compare("in the stage");
         return GoesOn();
     }
@@ -213,6 +229,7 @@ protected:
     }
     bool Wins() {
         const bool isKnown = !Attempt::IsWon();  // what the events have booked for the goals
+        if (isKnown) _hadNetwork = NetworkHelper::IsOnline();
         InGameController::Instance().MissionChecker()->ProcessClear();
         Ending end = Won();
         int coins = InGameLastpangController::SureCoins();  // that the player sees
@@ -348,6 +365,7 @@ protected:
     }
 
     bool _hasPaidHeart = false, _areOthersFull = false, _isHeartDue = false;
+    bool _hadNetwork = false;  // when the goals were met: a clear without one brings the team nothing
     int _shells = 0, _burrito = 0;
 };
 
