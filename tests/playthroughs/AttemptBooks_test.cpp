@@ -295,6 +295,8 @@ protected:
 
     void LetTurnsRunOut() {
         Note("| lost");
+        // Nobody moves while an event still opens the stage: its blows may even win it.
+        Comes([] { return !LayerManager::it().EffectLayer()->IsBlockingTouch(); });
         InGameTurnCounter& turns = *InGameController::Instance().TurnCounter();
         if (!InGameController::Instance().MissionChecker()->IsClearOrFail()) {
             turns.SetEveryoneTubeData(1);
