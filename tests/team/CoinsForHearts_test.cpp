@@ -4,6 +4,7 @@
 #include "data/model/records/team/TeamUserInfo.h"
 #include "engine/interface/Button.h"
 #include "engine/values/Text.h"
+#include "events/EventRound.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/UnseenRewards.h"
 #include "team/PopupTeamHome.h"
@@ -11,13 +12,13 @@
 #include "team/chat/TeamChatTableView.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/popup/PopupManager.h"
-#include "world/OnTheMap.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/TopCoinUI.h"
 
 namespace {
 
 // Two teammates ask for hearts, and the player looks at their chat above the map.
-class CoinsForHearts : public OnTheMap {
+class CoinsForHearts : public OnEventDays {
 protected:
     void LookAtChat() {
         if (WantsPictures()) OpenWindow();
@@ -32,6 +33,7 @@ protected:
         Server::Instance().team_joinTeam({}, 1, "Anna", 0, false);
         ASSERT_TRUE(WaitUntil([] { return TeamSystemHelper::TeamID() == 1; }));
         UserFlagExtension::FIRST_TEAM_GIFT_FLAG.Set("1");
+        UserFlagExtension::TEAM_POLICY_AGREE.Set("1");  // or the next arrival would introduce the teams
         PopupManager::Instance().Show<PopupTeamHome>();
         ASSERT_TRUE(WaitUntil([] { return Hearts().size() == 2; }));
         Wait(1);
@@ -41,6 +43,15 @@ protected:
         for (const auto& button : GameObject::FindComponents<Button>())
             if (button->gameObject->name == "BTN_SendHeart") hearts.push_back(button);
         return hearts;
+    }
+    void GiveWithoutAnswer() {
+        Order("teamchat/offerhelp", {Fault::LOSE_REPLY});
+        Hearts().front()->Click();
+        ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>()); }, 5));
+    }
+    static std::string ShownAtArrival() {
+        if (!Meets<PopupSubtitleMissionAllClear>()) return "nothing";
+        return Top()->GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS);
     }
     static int Coins() { return ServerModel::Instance().user_attr->cash; }
     static bool Counts(int coins) {
@@ -96,9 +107,7 @@ TEST_F(CoinsForHearts, AreCountedWhenThePlayerLeavesMeanwhile) {
 TEST_F(CoinsForHearts, ComeOnceWithTheNextStart) {
     LookAtChat();
     const int coins = Coins();
-    Order("teamchat/offerhelp", {Fault::LOSE_REPLY});
-    Hearts().front()->Click();
-    ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>()); }, 5));
+    GiveWithoutAnswer();
     StartGame();
     ASSERT_TRUE(WaitUntil([&] { return Coins() == coins + 20; }, 10));
     const int counted = ServerModel::Instance().my_team_user_info->help_count;
@@ -107,6 +116,38 @@ TEST_F(CoinsForHearts, ComeOnceWithTheNextStart) {
     ASSERT_TRUE(WaitUntil([&] { return isAnswered; }, 5));
     EXPECT_EQ(ServerModel::Instance().my_team_user_info->help_count, 1);
     EXPECT_EQ(counted, 1);
+    EXPECT_EQ(ShownAtArrival(), "1:0:20");
+    EXPECT_FALSE(UnseenRewards::Of(TeamChatTableView::THANKS));
+}
+
+// The network is back only when the player is on the map already.
+TEST_F(CoinsForHearts, AreShownAtTheNextArrivalWhenTheAnswerComesBehindOne) {
+    LookAtChat();
+    for (const bool startsAnew : {false, true}) {
+        SCOPED_TRACE(startsAnew ? "a new start" : "a stage");
+        const int coins = Coins();
+        GiveWithoutAnswer();
+        Device::SetNetworkStatus("NOT_CONNECTED");
+        StartGame();
+        ASSERT_TRUE(WaitUntil(IsLive));
+        Wait(3);
+        Device::SetNetworkStatus("WIFI");
+        Server::Instance().team({}, false);
+        ASSERT_TRUE(WaitUntil([&] { return Coins() == coins + 20; }, 10));
+        Wait(3);
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+
+        if (startsAnew) StartGame();
+        else Visit(false);
+        EXPECT_EQ(ShownAtArrival(), "1:0:20");
+        PressBack();
+        ASSERT_TRUE(WaitUntil(IsLive) && IsOnMap());
+        EXPECT_FALSE(UnseenRewards::Of(TeamChatTableView::THANKS));
+        if (startsAnew) continue;
+        PopupManager::Instance().Show<PopupTeamHome>();
+        ASSERT_TRUE(WaitUntil([] { return !Hearts().empty(); }));
+        Wait(1);
+    }
 }
 
 }  // namespace
