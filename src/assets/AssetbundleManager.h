@@ -136,6 +136,7 @@ private:
     bool CanRetryInView() const;
     GaugeBar& Gauge() const { return *m_gauge[size_t(ePreset)]; }
     void HideView();
+    void PlaceSmallView(Vector2 corner, float y);
     Routine Co_MoveToWorldMap(bool showIntroScene);
     Routine CO_PRELOAD_WORLDMAP(Callback onReady);
 

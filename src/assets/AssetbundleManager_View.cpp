@@ -16,6 +16,7 @@
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
@@ -61,9 +62,11 @@ void AssetbundleManager::Awake() {
 void AssetbundleManager::ChangePreset(E_PRESET preset) {
     ePreset = preset;
     for (size_t i = 0; i < m_preset.size(); ++i) Fading::Set(*m_preset[i], i == size_t(preset));
-    // Popups open above the large view. The small one outlives every camera, and lies over everything but a stage.
+    // Popups open above the large view. The small one outlives every camera, and lies over all but stages, films and
+    // loading screens.
     GetComponent<Canvas>()->SetCamera(preset == E_PRESET::large ? Camera::Main() : nullptr);
     GetComponent<CanvasScaler>()->match = 1;
+    PlaceSmallView({1, 1}, -2);
     Gauge().SetGauge(0, false);
     Boat->Play("rock");
     for (const auto& text : m_texts) text->SetText(ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOADING"));
@@ -73,6 +76,14 @@ void AssetbundleManager::ShowBelow(const Canvas& display) {
     if (!_instance || _instance->ePreset != E_PRESET::small) return;
     _instance->GetComponent<Canvas>()->SetCamera(display.GetCamera());
     _instance->GetComponent<CanvasScaler>()->match = display.GetComponent<CanvasScaler>()->match;
+    _instance->PlaceSmallView({1, 0}, 132);  // between the hammer and what events have at the right edge
+}
+
+void AssetbundleManager::PlaceSmallView(Vector2 corner, float y) {
+    const auto view = m_preset[SMALL_VIEW]->GetComponent<RectTransform>();
+    view->SetPivot(corner);
+    view->SetAnchors(corner);
+    view->SetAnchoredPosition({-2, y});
 }
 
 void AssetbundleManager::HideView() {

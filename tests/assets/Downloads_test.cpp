@@ -270,7 +270,7 @@ TEST_F(Downloads, DuringAStageTheSmallViewOffersTheRetry) {
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     Picture("retry");
-    Tap({1050, 174});
+    Tap({1050, 600});  // no stage has moved it down
     EXPECT_TRUE(WaitUntil([&] { return isDone; }));
 }
 
