@@ -118,6 +118,8 @@ Routine ServerRequestManager::Co_LookForServer() {
         if (Time::real - sent <= ServerReach::PATIENCE) ServerReach::isSlow = false;
         NoteAnswer(true);
         CallNextAPI();
+    } else if (Time::real - sent > Timeout() + Time::LONGEST_FRAME) {  // the computer has slept meanwhile
+        co_await Co_LookForServer();
     } else if (question.Status() < 400) {
         _silence.NoteMissingAnswer();
     }

@@ -256,6 +256,20 @@ TEST_F(SilentServerTest, OkAsksAnewWhenTheQuestionUnderWayBreaksOff) {
     EXPECT_EQ(outcomes, "ok+ ");
 }
 
+// The connection of the question under way hasn't outlived the night, which says nothing of the server.
+TEST_F(SilentServerTest, TheServerIsFoundAtOnceWhenTheLidWasClosedDuringAQuestion) {
+    Break(1);
+    server.item({}, false);
+    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    network.Set("silent");
+    Run(2);
+    Break(1);
+    Time::real += 3600;
+    network.Set("ok");
+    Run(1);
+    EXPECT_TRUE(NetworkHelper::IsOnline());
+}
+
 // Whether a call was refused decides what becomes of it, such as of the offline log.
 TEST_F(SilentServerTest, ALateSignSaysNothingOfTheCallThatThePlayerIsAskedAbout) {
     Rows("error_msgs", R"({"code": -8888, "msg": "E_OFFLINE", "type": 2})");
