@@ -13,6 +13,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
+#include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/EventCalendar.h"
 #include "events/EventHelper.h"
@@ -231,7 +232,8 @@ Routine WorldMapManager::Co_RenewAdverts() {
             if (!answer.IsYes()) ServerFailure::Alert([] { AppManager::GoToTitle(false); });
             co_return;
         }
-        co_await Seconds(pause);
-        co_await Until(NetworkHelper::IsOnline);
+        if (!NetworkHelper::IsOnline()) pause = FIRST_PAUSE;
+        const double due = Time::real + pause;
+        co_await Until([due] { return Time::real >= due && NetworkHelper::IsOnline(); });
     }
 }

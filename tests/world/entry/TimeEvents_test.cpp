@@ -218,6 +218,19 @@ TEST_F(TimeEvents, TheNewDaysAdvertsComeUnseenWhenTheNetworkDoes) {
     EXPECT_TRUE(IsLive());
 }
 
+// It is a morning then, and the server has failed since midnight.
+TEST_F(TimeEvents, TheDaysAdvertsComeWhenTheLidOpens) {
+    Arrive();
+    const auto requests = [this] { return std::ranges::count(Paths(), "batch"); };
+    const auto before = requests();
+    for (int failure = 0; failure < 6; ++failure) Order("batch", {Fault::STATUS, 503});
+    Later(TimeSpan::FromHours(13));
+    ASSERT_TRUE(WaitUntil([&] { return requests() == before + 6; }, 120));
+    Wait(1);
+    Later(TimeSpan::FromHours(7));
+    EXPECT_TRUE(WaitUntil([&] { return requests() == before + 7; }, 5));
+}
+
 // On the morning after, the lid opens without a network for some seconds. That says nothing of the server.
 TEST_F(TimeEvents, AServerThatFailsOnTheNewDayIsAskedLessAndLess) {
     const auto weather = std::make_shared<std::atomic<int>>(-1);  // a Fault, or a server that answers
