@@ -150,6 +150,7 @@ TEST_F(Jukebox, TheShopWaitsForASlowServerWhileItDoesNotKnowTheParts) {
     Begin();
     ServerModel::Instance().jukebox = nullptr;
     Order("wpayment/jukebox", {Fault::HOLD});
+    Wait(1);  // the bars are coming
     const Vector2 banner = *Sight::Find(Sight::Buttons(), "JukeboxBanner");
     for (int taps = 0; taps < 2; ++taps) {
         Input::Press(banner);
