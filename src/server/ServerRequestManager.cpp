@@ -86,7 +86,7 @@ static bool GoesWithoutOfflineLog(EServerMethod api) {
            api == EServerMethod::WEPISODE_SET;
 }
 
-// While the server is silent, nothing goes out but what the player waits for, and the quiet calls that look for it.
+// While the server is silent, nothing goes out but what the player waits for.
 void ServerRequestManager::LineUp(ServerRequestData request) {
     request.isUnasked = IsUnasked(request);
     request.touch = _player.LastTouch();

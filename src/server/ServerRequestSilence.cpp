@@ -140,7 +140,7 @@ Routine ServerRequestManager::Co_TryServer(Callback onTried) {
     co_await Until(isKnown);
     if (ServerReach::isSilent) LookForServer();  // anew, when the question that was under way has failed
     co_await Until(isKnown);
-    if (_look && ServerReach::isSilent) _silence.NoteMissingAnswer();
-    const Unasked::Answer wish(false);  // what follows from this
+    if (_look && ServerReach::isSilent) _silence.NoteMissingAnswer();  // for them; the question goes on
+    const Unasked::Answer wish(false);                                 // what follows from this
     onTried(!ServerReach::isSilent);
 }

@@ -45,7 +45,7 @@ TEST_F(SilentServerTest, ThePlayerReadsOfItOnceAndIsOfflineUntilTheServerAnswers
     Frames(60 * 20);
     EXPECT_FALSE(NetworkHelper::IsOnline());
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-    EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60)) << "a quiet call looks every half minute";
+    EXPECT_TRUE(WaitUntil([] { return NetworkHelper::IsOnline(); }, 60)) << "the game looks every half minute";
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 

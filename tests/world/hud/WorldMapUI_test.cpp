@@ -215,7 +215,7 @@ TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
     EXPECT_THAT(Shown(), testing::HasSubstr("The tram leaves"));
 }
 
-// OK looks for the server, and stands in line behind that call.
+// OK looks for the server, and goes for that call too.
 TEST_F(Hud, OkLeadsOnThoughAnotherCallHasFailedBehindTheNotice) {
     ShowMap();
     Statics::Instance().team.Clear();
