@@ -34,7 +34,7 @@ bool ServerSilence::NoteAnswer(bool isToSmallQuestion) {
 
 // One lost answer says little, so the first look comes soon. The pause goes on while the computer sleeps.
 Routine ServerSilence::Co_LookOut(Look look, double firstPause) {
-    for (double pause = firstPause; ServerReach::isSilent; pause = std::max(firstPause, BETWEEN_LOOKS)) {
+    for (double pause = firstPause; ServerReach::isSilent; pause = BETWEEN_LOOKS) {
         const double due = Time::real + pause;
         co_await Until([due] { return Time::real >= due; });
         co_await look();

@@ -103,6 +103,20 @@ TEST_F(ServerSilenceTest, TheServerIsLookedForAtOnceWhenTheLidOpens) {
     EXPECT_EQ(looks.size(), 2);
 }
 
+// Then the network may need some seconds more, and the server has long recovered.
+TEST_F(ServerSilenceTest, TheServerIsLookedForEveryHalfMinuteAfterAnEveningOfSmallAnswersToo) {
+    for (int silences = 0; silences < 9; ++silences) {
+        MissAnswers(1);
+        silence.NoteAnswer(true);
+    }
+    MissAnswers(1);
+    Time::real += 3600;
+    Wait(1);
+    ASSERT_EQ(looks.size(), 1);
+    Wait(LOOK + 31);
+    EXPECT_EQ(looks.size(), 2);
+}
+
 TEST_F(ServerSilenceTest, AServerThatAnswersOnlySmallQuestionsIsLookedForLessAndLess) {
     const auto secondsUntilLook = [&] {
         const double begun = Time::real;
