@@ -30,8 +30,8 @@ void EventCalendar::Collect(bool isFromServer) {
 
 bool EventCalendar::IsDue() { return askedOn != Today() && Time::real >= nextTry && NetworkHelper::IsOnline(); }
 
-// A server that goes on failing is asked less and less. Whoever opens their laptop in the morning only has no network
-// for some seconds, whatever the server did last night.
+// A server that goes on failing is asked less and less. That there is no network says nothing of it: whoever opens
+// their laptop in the morning has none for some seconds.
 void EventCalendar::Renew(std::function<void()> onRenewed) {
     askedOn = Today();
     Server::Instance().init_session(UnseenAnswer{[onRenewed = std::move(onRenewed)](bool isSuccess) {
