@@ -30,6 +30,12 @@ protected:
     void Break(int answers) {
         for (int i = 0; i < answers; ++i) LineUp({""});
     }
+    // With a call that nobody has asked for. The first look comes a second later.
+    void FallSilent(int answers = 1) {
+        Break(answers);
+        server.item({}, false);
+        ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    }
 };
 
 TEST_F(SilentServerTest, ThePlayerReadsOfItOnceAndIsOfflineUntilTheServerAnswers) {
@@ -104,9 +110,7 @@ TEST_F(SilentServerTest, ATapThatNeedsTheServerLooksForItFirst) {
         if (NetworkHelper::IsOnline()) opened += PopupManager::Instance().hasNoPopup();
         else OfflineNotice::Tell(open, "needed");
     };
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent(2);
     Frames(60 * 15);  // the first look is over, and some time has gone by
     ASSERT_FALSE(NetworkHelper::IsOnline());
 
@@ -120,9 +124,7 @@ TEST_F(SilentServerTest, ATapThatNeedsTheServerLooksForItFirst) {
 }
 
 TEST_F(SilentServerTest, OkLooksForTheServerForWhoeverAsks) {
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent(2);
     Frames(60 * 3);
     for (const bool isBack : {false, true}) {
         if (!isBack) Break(1);
@@ -178,9 +180,7 @@ TEST_F(SilentServerTest, WhoeverAsksWhileANoticeIsThereHearsThePlayersAnswer) {
 
 // They neither wait for it nor call it off.
 TEST_F(SilentServerTest, CallsGoOnWhileTheGameLooksForTheServer) {
-    Break(1);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent();
     network.Set("late 3");
     Run(2);
     EXPECT_FALSE(transport.IsWaitingForServerResponse()) << "hearts come back while no call is open";
@@ -195,9 +195,7 @@ TEST_F(SilentServerTest, CallsGoOnWhileTheGameLooksForTheServer) {
 TEST_F(SilentServerTest, OkAsksAlsoWhileTheGameLooksForTheServerItself) {
     Rows("error_msgs",
          R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");
-    Break(1);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent();
     network.Set("silent");
     Run(3);
     ASSERT_FALSE(NetworkHelper::IsOnline());
@@ -213,9 +211,7 @@ TEST_F(SilentServerTest, WhoeverKeepsTryingFindsAServerThatIsOnlySlow) {
     Rows("error_msgs",
          R"({"code": -9999, "msg": "E_OFFLINE", "type": 2}, {"code": -8888, "msg": "E_OFFLINE", "type": 2})");
     for (const auto& [delay, expected] : {std::pair(6, "ok- ok+ a+ "), {12, "ok- ok- ok+ a+ "}}) {
-        Break(1);
-        server.item({}, false);
-        ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+        FallSilent();
         network.Set("late " + std::to_string(delay));
         for (int press = 0; press < 9 && !NetworkHelper::IsOnline(); ++press) {
             transport.TryServer(Note("ok"));
@@ -230,9 +226,7 @@ TEST_F(SilentServerTest, WhoeverKeepsTryingFindsAServerThatIsOnlySlow) {
 }
 
 TEST_F(SilentServerTest, SomebodyElsesAnswerIsNoSignOfTheServer) {
-    Break(1);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent();
     LineUp({Reply("Welcome to the hotel's network", "text/html"), Reply(R"({"hotel": 1})"), Reply("", "", 503)});
     for (const char* answer : {"page- ", "other- ", "busy- "}) {
         transport.TryServer(Note(Text::Split(answer, '-')[0]));
@@ -244,9 +238,7 @@ TEST_F(SilentServerTest, SomebodyElsesAnswerIsNoSignOfTheServer) {
 
 // The network comes back, and the game's own question has gone with the old connection.
 TEST_F(SilentServerTest, OkAsksAnewWhenTheQuestionUnderWayBreaksOff) {
-    Break(1);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent();
     network.Set("silent");
     Run(2);
     transport.TryServer(Note("ok"));
@@ -258,9 +250,7 @@ TEST_F(SilentServerTest, OkAsksAnewWhenTheQuestionUnderWayBreaksOff) {
 
 // The connection of the question under way hasn't outlived the night, which says nothing of the server.
 TEST_F(SilentServerTest, TheServerIsFoundAtOnceWhenTheLidWasClosedDuringAQuestion) {
-    Break(1);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent();
     network.Set("silent");
     Run(2);
     Break(1);
@@ -312,9 +302,7 @@ TEST_F(SilentServerTest, AServerThatHasGivenALateSignIsWaitedFor) {
 }
 
 TEST_F(SilentServerTest, ASilenceEndsThoughTheTitleBeganWithoutANetwork) {
-    Break(2);
-    server.item({}, false);
-    ASSERT_TRUE(WaitUntil([] { return !NetworkHelper::IsOnline(); }, 5));
+    FallSilent(2);
     Device::SetNetworkStatus("NOT_CONNECTED");
     Connect("DEV");
     Frames(60);
