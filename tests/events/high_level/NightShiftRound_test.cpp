@@ -50,6 +50,7 @@ protected:
             return IsOnTop(typeid(PopupInGameStart));
         }));
         EXPECT_TRUE(isNextKnown) << "the map would light up between them";
+        EXPECT_EQ(PopupManager::Instance().reservedPopupCount(), 0) << "each further press has brought a page";
         GameObject::FindComponent<TopCoinUI>()->OnClick();
         ASSERT_TRUE(Meets<PopupCashShopV2>());
         Top()->OnAndroidBackbutton();
