@@ -73,6 +73,8 @@ bool UIBannerCashShop::HasCashEvent() {
 
 void UIBannerCashShop::OnClickButton() {
     if (!MayOpenPopup()) return;
-    Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("new", _newSignDisplaying ? "1" : "0"), false);
-    PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+    const Json isNew = Json::Object().Set("new", _newSignDisplaying ? "1" : "0");
+    // Behind all that the shop asks before it opens, or a lost report would keep the player waiting.
+    const auto report = [isNew](auto&) { Server::Instance().logs_stats({}, "cash_shop", isNew, false); };
+    PopupCashShopV2::OpenPopup(true, report, {}, nullptr);
 }

@@ -11,6 +11,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/OnTheMap.h"
+#include "world/hud/WorldMapUI.h"
 
 namespace {
 
@@ -58,6 +59,28 @@ TEST_F(CashShopOnTheMap, TheBannerAndTheCoinBarLeadToAFirstPurchase) {
     EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupCashShopV2"; }, 1))
         << "a slow server keeps nobody out";
     ReleaseHeld();
+}
+
+// After some hours a tap brings a new offer, too, which the server is told of before the shop opens.
+TEST_F(CashShopOnTheMap, NobodyWaitsForTheReportThatTheyOpenIt) {
+    ServeRows("targeted_offer", R"([{"id": 7, "group": 1, "category": 1001, "category_weight": 10,
+                                     "sequence_offer_group": -1, "payment_id_aos": 301, "discount_percent": 70,
+                                     "event_time": "1:00:00", "respawn_time": 3600, "open_cash": 50}])");
+    Arrive();
+    ASSERT_TRUE(WaitUntil([] { return TargetedOfferManager::Instance().HasOfferNotSeenBefore(); }, 3));
+    int offers = 1;
+    for (const auto& [button, page] : {std::pair("CashShopBanner", ""), {"Coins", ""}, {"Coins", "PopupInGameStart"}}) {
+        SCOPED_TRACE(Text::Format("{0} {1}", button, page));
+        Later(TimeSpan::FromHours(3));
+        if (*page) WorldMapManager::Instance()->worldMapUI()->ShowPopupPuzzle({});
+        Order("logs/stats", {Fault::HOLD});
+        TapOn(button, page);
+        EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupCashShopV2"; }, 10));
+        ReleaseHeld();
+        TapOn("BTN_close", "PopupCashShopV2");
+        EXPECT_THAT(Paths(), testing::Contains("cashshop/addtargetedofferinfo").Times(++offers));
+        EXPECT_EQ(LastArguments("logs/stats").Get("msg"), "cash_shop");
+    }
 }
 
 }  // namespace

@@ -91,16 +91,17 @@ Routine TopCoinUI::Co_WatchNewSign() {
 void TopCoinUI::OnClick() {
     if (!MayOpenShop()) return;
     AnalyticsManager::GoodsShop(AnalyticsManager::Path::UI);
-    const char* isNew = TargetedOfferManager::Instance().NewSignRequired() ? "1" : "0";
-    Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("new", isNew), false);
+    const Json isNew = Json::Object().Set("new", TargetedOfferManager::Instance().NewSignRequired() ? "1" : "0");
+    // Behind all that the shop asks before it opens, or a lost report would keep the player waiting.
+    const auto report = [isNew](auto&) { Server::Instance().logs_stats({}, "cash_shop", isNew, false); };
 
     const auto stageStart = PopupManager::Instance().GetPopup<PopupInGameStart>();
-    if (!stageStart) return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+    if (!stageStart) return PopupCashShopV2::OpenPopup(true, report, {}, nullptr);
     stageStart->Exit();
     // GoStage leads to the next stage of the road, and not to that of a ranking.
     const auto backToTheStage = [isRanked = InGameStarter::IsHighLevel(), param = stageStart->Param()](auto&) {
         if (isRanked) PopupManager::Instance().Show<PopupInGameStart>(param);
         else PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
     };
-    PopupCashShopV2::ReservePopup(true, {}, backToTheStage, nullptr);
+    PopupCashShopV2::ReservePopup(true, report, backToTheStage, nullptr);
 }
