@@ -232,11 +232,13 @@ void OfflineValidationDataManager::RedoGoods(const std::string& log, const Json&
             attributes.heart_last_changed = Text::From(_state.heartTm);
     }
 
+    // A pull has emptied the table, and the server doesn't know yet of what the player got for the first time.
     const Json items = answer["item_set"];
+    const auto isLost = [&](int id) { return items && (SpeaksOf(items, id) || !model.item_set.Get(Text::From(id))); };
     std::vector<Entry> lost;
     for (const Entry& entry : entries)
-        if (entry.id == OfflineAction::TYPE_ITEM && SpeaksOf(items, entry.sub)) lost.push_back(entry);
-    for (const Entry& entry : lost)  // an endless one that the server doesn't know yet
+        if (entry.id == OfflineAction::TYPE_ITEM && isLost(entry.sub)) lost.push_back(entry);
+    for (const Entry& entry : lost)  // what the server doesn't know yet begins anew
         if (!items.Has(Text::From(entry.sub))) FindOrAddItem(model.item_set, entry.sub).SetExpireTime(0);
     for (const Entry& entry : lost) RedoItem(entry, model.item_set);
 }

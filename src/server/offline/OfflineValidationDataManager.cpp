@@ -108,13 +108,11 @@ void OfflineValidationDataManager::PutPendingOnTopOf(const Json& answer) {
     KeptCalls::PutOnTopOf(answer);
     const auto& attributes = ServerModel::Instance().user_attr;
     const auto unanswered = ReadUpload();
-    if (unanswered && (!attributes || attributes->tie <= unanswered->logIndex)) {
-        RedoRecords(unanswered->data, answer);
-        RedoGoods(unanswered->offlineLog, answer);
-    }
-    if (!_state.HasPending()) return;
+    const bool isUnbooked = unanswered && (!attributes || attributes->tie <= unanswered->logIndex);
+    if (!isUnbooked && !_state.HasPending()) return;
+    if (isUnbooked) RedoRecords(unanswered->data, answer);
     RedoRecords(_state.RecordsForUpload(), answer);
-    RedoGoods(_state.log, answer);
+    RedoGoods(isUnbooked ? unanswered->offlineLog + ";" + _state.log : _state.log, answer);
 }
 
 // Saving

@@ -1,5 +1,6 @@
 #include "PlayingOffline.h"
 #include "core/ExtensionMethod.h"
+#include "core/routines/Unasked.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
@@ -109,6 +110,24 @@ TEST_F(LateAnswers, DontKnowAnUploadThatWasPreparedMeanwhile) {
     auto played = Progress();
     Answer();
     played["cash"] = Text::From(std::stoi(played["cash"]) + 40);
+    EXPECT_EQ(Progress(), played);
+    ExpectSameAsOnServer();
+}
+
+// The title empties its tables for the pull, and the server fails at uploads alone. So its answer knows nothing of what
+// the player has won for the first time, in the upload and since.
+TEST_F(LateAnswers, DontHideWhatTheServerHasNeverSeen) {
+    for (const bool isUploaded : {true, false}) {
+        Offline().GrantAll(1004, "3:3021:4,3:13001:2");
+        Calls().item_use({}, 1, Json::Object().Set("3021", 1), false);
+        Order(isUploaded ? "offline/hb/log" : "offline/validate/log", {Fault::STATUS, 503});
+        if (isUploaded) Upload();
+    }
+    const auto played = Progress();
+    {
+        const Unasked::Answer title(true);
+        Pull();
+    }
     EXPECT_EQ(Progress(), played);
     ExpectSameAsOnServer();
 }
