@@ -15,6 +15,11 @@ namespace {
 
 constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
 
+struct EndsWithQuestion {
+    RoutineHandle running;
+    ~EndsWithQuestion() { running.Stop(); }
+};
+
 }  // namespace
 
 // Megabytes that are downloaded without asking
@@ -52,7 +57,8 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
     onAgreed(goToInGame, totalSize, int(paths.size()));
 }
 
-// The first question goes alone. When it or a later one stays unanswered, the player goes on as without a network.
+// The first question goes alone. When it or a later one stays unanswered, nobody waits for the others, and the player
+// goes on as without a network.
 Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> paths,
                                                    std::function<void(float, bool)> onChecked) {
     float total = 0;
@@ -68,7 +74,11 @@ Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> path
     const Transfers others(questions.begin() + 1, questions.end());
     questions.resize(1);
     co_await ParallelRequest(questions, onAnswered, {}, 0, 1);
-    if (isAnswered) co_await ParallelRequest(others, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME);
+    if (isAnswered) {
+        const EndsWithQuestion asking{
+            StartRoutine(ParallelRequest(others, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME))};
+        co_await Until([&] { return !asking.running || !isAnswered; });
+    }
     if (!isAnswered) Log::Warning("The sizes of the downloads are unknown");
     onChecked(isAnswered ? total : 0, isAnswered && hasAll);
 }

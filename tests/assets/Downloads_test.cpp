@@ -441,6 +441,21 @@ TEST_F(Downloads, AnUnknownSizeLeadsToTheNextStage) {
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 
+TEST_F(Downloads, AServerThatFallsSilentAmongTheQuestionsForSizesIsWaitedForOnce) {
+    std::vector<std::string> others{"town", "fair"};
+    for (int i = 10; i < 40; ++i) Publish(others.emplace_back("other" + std::to_string(i)), 100 + i, BundleOf(100, 5));
+    Launch();
+    for (const std::string& id : others) server->Order(BUNDLES + id, {Fault::HOLD});
+    Engine::waitsForAnswers = false;
+    const RoutineHandle asking = Measure();
+    while (server->Journal().size() < 9) Frames(1, 0.001);  // the first is answered
+    EXPECT_TRUE(WaitUntil([&] { return !asking; }, 16));
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_TRUE(playsFirst);
+    server->ReleaseHeld();
+    Engine::waitsForAnswers = true;
+}
+
 TEST_F(Downloads, WithoutTheTownTheNextStageCanBePlayed) {
     server->Order(BUNDLES + std::string("town"), {Fault::STATUS, 404});
     Agree();
