@@ -195,7 +195,7 @@ auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData>
     }
     auto upload = CreateOfflineVaildateLog(request.api, request.callback);
     if (upload) upload->isUnasked = request.isUnasked;
-    else EndInNextFrame(std::move(request.callback), false);
+    else EndInNextFrame(std::move(request.callback), !IsPlayerElsewhere());  // an earlier upload has taken all of it
     return upload;
 }
 

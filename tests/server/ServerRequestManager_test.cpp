@@ -91,7 +91,7 @@ TEST_F(RequestQueueTest, AQueuedUploadSendsWhatIsPendingAndAlwaysCallsBack) {
     Upload("b");
     server.item({}, false);
     ASSERT_TRUE(Drain());
-    EXPECT_EQ(outcomes + Paths(), "log+ a+ b- /offline/hb/log/v1 /item/v1 ");
+    EXPECT_EQ(outcomes + Paths(), "log+ a+ b+ /offline/hb/log/v1 /item/v1 ");
     const std::string packed = Http::Escape(Crypto::ToBase64(Compression::ToBZip2(R"({"a":"1"})")));
     EXPECT_EQ(ParametersOf(0), "user_id=7&logs=1%3a2%3b&timestamp=900&log_idx=8&heart_tm=800&c_data=" + packed);
 }

@@ -20,6 +20,7 @@
 #include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/RequestForm.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "sound/SoundManager.h"
 #include "tools/PretendSignIn.h"
 #include "ui/IndicatorUI.h"
@@ -252,6 +253,20 @@ TEST_F(Settings, WhoDeclinesToUploadStaysInHisGameAndKeepsHisAccount) {
     }
     Touch("BTN_Logout");
     Press("BTN_yes");
+    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+}
+
+// As after a silence, when all that has waited goes out by itself. Nothing is left for the logout's own upload.
+TEST_F(Settings, ALogoutGoesOnWhenAnotherUploadHasTakenEverything) {
+    Open();
+    Server::Instance().userflag_update({}, "UNSENT", "True", false);
+    Order("offline/hb/log", {Fault::HOLD});
+    UploadOfflineLog();
+    Touch("BTN_Logout");
+    Press("BTN_yes");
+    Wait(1);
+    EXPECT_NE(QorVXP::SERVER_PID(), "");
+    ReleaseHeld();
     EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
 }
 
