@@ -27,12 +27,14 @@
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/FinalButton.h"
+#include "ui/popup/OnOpened.h"
 
 COMPONENT(PopupPassiveItemShop);
 
 void PopupPassiveItemShop::PrevOpen() {
     QorPopup::PrevOpen();
     _itemId = GetParam<int>(EParam::ITEM_ID);
+    if (_itemId != PTEnums::INGAME_AX) SetParam(LEADS_ON, true);  // back to the stage's page
     SetItemPackage();
     FinalButton::Declare(*BTN_buy1, [this] { BuyItem(_item1); });
     FinalButton::Declare(*BTN_buy2, [this] { BuyItem(_item2); });

@@ -7,6 +7,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/WorldMapManager.h"
@@ -38,8 +40,9 @@ void MapUnderPopups::Awake() {
 
 void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade, _picture); }
 
-// In a story or an arrival, where another page may follow the last
+// In a story or an arrival, where another page may follow the last, or while a stage's page is prepared
 static bool IsGuided() {
+    if (PopupInGameStart::IsPreProcessing) return true;
     const auto map = WorldMapManager::Instance();
     const auto touch = WorldTouchController::Instance();
     return (map && map->IsArriving) || (touch && !touch->TouchEnable());
@@ -51,10 +54,11 @@ void MapUnderPopups::LateUpdate() {
     constexpr double SECONDS_TO_WAIT = 0.1, SECONDS_TO_LIFT = 0.3;  // the latter from black
     const PopupManager& manager = PopupManager::Instance();
     const auto& popups = manager.opendPopupList();
-    const bool isPicture = _picture->gameObject->IsActive(), isAlone = popups.empty() && !isPicture;
+    const bool isPicture = _picture->gameObject->IsActive();
+    const bool isAlone = popups.empty() && !isPicture && !PopupInGameStart::IsPreProcessing;
     _secondsAlone = isAlone ? _secondsAlone + Time::delta : 0;
     bool isBetween = !isAlone || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
-    bool isClosing = false, isOpening = false;
+    bool isClosing = false, isOpening = false, leadsOn = false;
     float light = 1;  // that the pages let through
     const auto lookAt = [&](const auto& page) {
         light *= 1 - page.Darkness();
@@ -62,10 +66,13 @@ void MapUnderPopups::LateUpdate() {
         if (page.IsClosed()) isClosing = true;
         else isOpening |= page.IsAnimating();
     };
-    for (const auto& popup : popups)
-        if (popup) lookAt(*popup);
+    for (const auto& popup : popups) {
+        if (!popup) continue;
+        lookAt(*popup);
+        leadsOn |= popup->IsClosed() && popup->HasParam(LEADS_ON);
+    }
     if (isPicture) lookAt(*_picture);
-    if (isClosing) _mayGoOn = isOpening || IsGuided() || manager.reservedPopupCount() > 0;
+    if (isClosing) _mayGoOn = isOpening || leadsOn || IsGuided() || manager.reservedPopupCount() > 0;
     const double lift = !_mayGoOn ? 1 : isBetween ? 0 : Time::delta / SECONDS_TO_LIFT;
     _darkness = std::max(1 - light, _darkness - float(lift));
     _mayGoOn &= isBetween || _darkness > 1 - light;

@@ -5,6 +5,7 @@
 #include "payment/PopupPaymentSuccess.h"
 #include "server/UnseenRewards.h"
 #include "shop/PopupHeartShop.h"
+#include "shop/PopupPassiveItemShop.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamIntro.h"
@@ -67,6 +68,28 @@ TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheHeartShopAndBack) {
     Press("BTN_close");  // behind it nothing comes
     ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }));
     EXPECT_GT(EdgeLight(*TakePicture()), light * 9 / 10);
+}
+
+TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheBoosterShopAndBack) {
+    Arrive();
+    Wait(0.5);
+    const int light = EdgeLight(*TakePicture());
+    WorldMapManager::Instance()->worldMapUI()->ShowPopupPuzzle({});
+    MostLightUntil<PopupInGameStart>();
+    const int dark = EdgeLight(*TakePicture());
+    Press("BTN_buy");  // the "+" of a booster
+    EXPECT_LE(MostLightUntil<PopupPassiveItemShop>(), dark + FLICKER);
+    Press("BTN_close");
+    EXPECT_LE(MostLightUntil<PopupInGameStart>(), dark + FLICKER);
+
+    Press("BTN_buy");
+    MostLightUntil<PopupPassiveItemShop>();
+    PopupInGameStart::IsPreProcessing = true;  // as while the server is asked about the team's burrito
+    PopupManager::Instance().topPopup()->Close(false);
+    for (int frame = 0; frame < 60; ++frame, Frames(1)) ASSERT_LE(EdgeLight(*TakePicture()), dark + FLICKER) << frame;
+    PopupInGameStart::IsPreProcessing = false;
+    Wait(0.5);
+    EXPECT_GT(EdgeLight(*TakePicture()), light * 9 / 10) << "no page has come";
 }
 
 // The lesson on teams gives the player the map, but their arrival goes on.
