@@ -147,6 +147,7 @@ void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     curl_easy_setopt(connection, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(connection, CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
     curl_easy_setopt(connection, CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
+    curl_easy_setopt(connection, CURLOPT_QUICK_EXIT, 1L);  // or giving up would wait for a silent name server
     curl_easy_setopt(connection, CURLOPT_BUFFERSIZE, READ_AT_ONCE);
     if (transfer.timeLimit > 0)
         curl_easy_setopt(connection, CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(transfer.timeLimit * 1000)));

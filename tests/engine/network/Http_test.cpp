@@ -1,8 +1,12 @@
 #include "engine/network/Http.h"
 
+#include <dlfcn.h>
+#include <netdb.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
+#include <unistd.h>
 
+#include <chrono>
 #include <future>
 
 #include "Headless.h"
@@ -23,6 +27,14 @@ static void WaitFor(const std::function<bool()>& condition) {
 static void Finish(HttpRequest& request) {
     request.Send();
     WaitFor([&] { return request.IsDone(); });
+}
+
+// Stands in for the system's. A name server that says nothing holds whoever asks it.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!host || std::string_view(host) != "silent.test") return real(host, service, hints, found);
+    sleep(2);
+    return EAI_AGAIN;
 }
 
 class HttpTest : public Headless {
@@ -157,6 +169,17 @@ TEST_F(HttpTest, AServerThatNeverAnswersHoldsNobody) {
     EXPECT_FALSE(abandoned.IsDone());
     EXPECT_EQ(calls, 1);
     end.set_value();
+}
+
+TEST_F(HttpTest, NobodyWaitsForASilentNameServer) {
+    const auto begun = std::chrono::steady_clock::now();
+    {
+        HttpRequest request("https://silent.test/");
+        request.Send();
+        for (int i = 0; i < 5; ++i) Http::Poll(0.01);
+        EXPECT_FALSE(request.IsDone());
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
 }
 
 TEST_F(HttpTest, RequestsMayEndInsideAnAnswer) {
