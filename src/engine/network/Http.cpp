@@ -30,6 +30,7 @@ constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
 std::vector<TransferPointer> runningTransfers;
 std::vector<HttpRequest> requestsNobodyKeeps;
+std::chrono::steady_clock::time_point lastLoss;  // of a request that was left without its whole answer
 SingleValue<bool> plainAddressesAllowed{false};
 
 std::shared_ptr<void> OpenLoop() {
@@ -138,15 +139,27 @@ int OnProgress(void* user, curl_off_t, curl_off_t received, curl_off_t, curl_off
 
 // From start to end
 
+// A network that goes takes all connections with it. So none that lay idle when an answer was lost is used again. Whole
+// seconds will do, since an answer isn't missed sooner.
+long LongestIdleSeconds() {
+    constexpr std::chrono::seconds USUAL(118);  // libcurl's own limit
+    const auto sinceLoss = std::chrono::steady_clock::now() - lastLoss;
+    return std::min(USUAL, std::chrono::floor<std::chrono::seconds>(sinceLoss)).count();
+}
+
 void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     transfer.loop = OpenLoop();
+    transfer.answered = false;
     CURL* connection = transfer.connection = curl_easy_init();
     curl_easy_setopt(connection, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(connection, CURLOPT_URL, address.c_str());
     curl_easy_setopt(connection, CURLOPT_PROTOCOLS_STR, "http,https");
+    // With HTTP/2 all requests share one connection, and it stays when one of them is given up, dead or not.
+    curl_easy_setopt(connection, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(connection, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(connection, CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
     curl_easy_setopt(connection, CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
+    curl_easy_setopt(connection, CURLOPT_MAXAGE_CONN, LongestIdleSeconds());
     curl_easy_setopt(connection, CURLOPT_QUICK_EXIT, 1L);  // or giving up would wait for a silent name server
     curl_easy_setopt(connection, CURLOPT_BUFFERSIZE, READ_AT_ONCE);
     if (transfer.timeLimit > 0)
@@ -225,6 +238,7 @@ bool FollowRedirect(HttpTransfer& transfer) {
 }
 
 void OnConnectionEnd(HttpTransfer& transfer, CURLcode result) {
+    transfer.answered = result == CURLE_OK;
     if (result != CURLE_OK) {
         if (transfer.received > transfer.largestBody) return EndTransfer(transfer, "The answer is too long");
         return EndTransfer(transfer, curl_easy_strerror(result));
@@ -296,6 +310,7 @@ void HttpTransfer::Abandon() {
 
 void HttpTransfer::Disconnect() {
     if (!connection) return;
+    if (!answered) lastLoss = std::chrono::steady_clock::now();
     curl_multi_remove_handle(loop.get(), connection);
     curl_easy_cleanup(connection);
     curl_slist_free_all(static_cast<curl_slist*>(sentHeaders));

@@ -38,8 +38,9 @@ struct HttpTransfer {
     double lastLook = 0, silence = 0;  // by the game's clock, seconds
 
     bool sent = false;
-    bool ended = false;  // libcurl has finished with it
-    bool done = false;   // the main thread has been told
+    bool answered = false;  // to the last byte
+    bool ended = false;     // libcurl has finished with it
+    bool done = false;      // the main thread has been told
     bool abandoned = false;
 
     // The connection, while there is one.

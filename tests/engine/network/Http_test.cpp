@@ -4,6 +4,7 @@
 #include <netdb.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -180,6 +181,45 @@ TEST_F(HttpTest, NobodyWaitsForASilentNameServer) {
         EXPECT_FALSE(request.IsDone());
     }
     EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+}
+
+// Each connection answers once, and is silent from then on, as all are that were open when the network went.
+TEST_F(HttpTest, OneLostAnswerIsEnoughToLeaveAllOldConnections) {
+    std::vector<int> connections;
+    {
+        LocalServer server([&](int connection) {
+            char asked[4096];
+            const std::string answer = Answer("200 OK", "a");
+            if (recv(connection, asked, sizeof asked, 0) > 0)
+                send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+            connections.push_back(dup(connection));
+        });
+        std::vector<HttpRequest> together;
+        for (int i = 0; i < 3; ++i) together.emplace_back(server.Address("/")).Send();
+        for (const HttpRequest& request : together) WaitFor([&] { return request.IsDone(); });
+
+        for (const bool isFound : {false, true}) {
+            HttpRequest request(server.Address("/"));
+            if (!isFound) request.SetTimeLimit(1.1);  // how long the others were idle is counted in whole seconds
+            Finish(request);
+            EXPECT_EQ(request.IsSuccess(), isFound);
+        }
+    }
+    for (const int connection : connections) close(connection);
+}
+
+// With HTTP/2 they would share a connection, and none could leave it when it is dead.
+TEST_F(HttpTest, RequestsShareNoConnection) {
+    std::promise<std::string> greeting;
+    LocalServer server([&](int connection) {
+        char bytes[4096];
+        const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
+        greeting.set_value(std::string(bytes, count > 0 ? static_cast<std::size_t>(count) : 0));
+    });
+    HttpRequest request("https://localhost:" + std::to_string(server.Port()) + "/");
+    Finish(request);
+    const std::string onlyOffer("\0\x09\x08http/1.1", 11);  // the lengths of the list and of its entry come first
+    EXPECT_NE(greeting.get_future().get().find(onlyOffer), std::string::npos);
 }
 
 TEST_F(HttpTest, RequestsMayEndInsideAnAnswer) {
