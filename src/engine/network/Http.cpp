@@ -157,7 +157,8 @@ void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     // With HTTP/2 all requests share one connection, and it stays when one of them is given up, dead or not.
     curl_easy_setopt(connection, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(connection, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(connection, CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
+    // For other hosts this would take the place of the player's own "no_proxy".
+    if (IsThisMachine(HostOf(address))) curl_easy_setopt(connection, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(connection, CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
     curl_easy_setopt(connection, CURLOPT_MAXAGE_CONN, LongestIdleSeconds());
     curl_easy_setopt(connection, CURLOPT_QUICK_EXIT, 1L);  // or giving up would wait for a silent name server

@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <array>
 #include <chrono>
 #include <future>
 
@@ -220,6 +221,28 @@ TEST_F(HttpTest, RequestsShareNoConnection) {
     Finish(request);
     const std::string onlyOffer("\0\x09\x08http/1.1", 11);  // the lengths of the list and of its entry come first
     EXPECT_NE(greeting.get_future().get().find(onlyOffer), std::string::npos);
+}
+
+// Whoever has a proxy may have hosts that it doesn't reach. It never reaches this machine.
+TEST_F(HttpTest, AsksWithoutTheProxyWhereThePlayerWantsIt) {
+    LocalServer server([](const std::string& request) {
+        return Answer("200 OK", request.starts_with("GET http://") ? "by the proxy" : "directly");
+    });
+    Http::AllowPlainAddresses(true);
+    setenv("http_proxy", server.Address("").c_str(), 1);
+    const std::string elsewhere = "0.0.0.0";  // no name of this machine
+    for (const auto& [withoutProxy, host, way] : std::vector<std::array<std::string, 3>>{
+             {"example.com", elsewhere, "by the proxy"},
+             {"example.com," + elsewhere, elsewhere, "directly"},
+             {"example.com", "127.0.0.1", "directly"},
+         }) {
+        setenv("no_proxy", withoutProxy.c_str(), 1);
+        HttpRequest request("http://" + host + ":" + std::to_string(server.Port()) + "/");
+        Finish(request);
+        EXPECT_EQ(request.Body(), way) << host << " with no_proxy=" << withoutProxy;
+    }
+    unsetenv("http_proxy");
+    unsetenv("no_proxy");
 }
 
 TEST_F(HttpTest, RequestsMayEndInsideAnAnswer) {
