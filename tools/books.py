@@ -23,6 +23,7 @@ COUNTED = [("coffee/addbean", 40, "PERMANENT", 3), ("coffee/addscore", 40, "BACK
            ("quillon/addpoint", 38, "PERMANENT", 0)]
 POURED = 40, "BACKUP"
 QUEST, QUEST_DONE = 38, "quillon/questclear"
+FOR_QUEST = QUEST, "PERMANENT"
 BURRITO = 736       # pays only the members of a team that has reached its goal
 RANKING, LEVEL = 13, "HIGH_LEVEL_STAGE_CLEAR_BACKUP"
 
@@ -147,6 +148,20 @@ class Books:
                     else:
                         yield *key, more
 
+    def beyond_goal(self):
+        """Points that still wait on a device when it hears that their quest is finished, below 0. They count for nothing,
+        whether they go with it or are sent."""
+        waiting, device = {}, None
+        for kind, line in self.points():
+            if kind == "device":
+                device, = line
+            elif kind == "points" and line[0][:2] == FOR_QUEST:
+                key, _, count = line
+                waiting[device] = key, count
+            elif kind == "request" and line[0] == "none" and QUEST_DONE in line[1].split() and device in waiting:
+                key, count = waiting.pop(device)
+                yield *key, -count
+
     def overtaken(self):
         """Points that may have nothing to count for any more, below 0. They were still on one device when the player
         finished the same quest on another, unless they count for the next one, or poured the same coffee there again. Or
@@ -240,7 +255,8 @@ def points(books):
     for event, _, _, less in overtaken:
         if event == QUEST:
             lost_to_quests |= {lost + less for lost in lost_to_quests}
-    for event, name, number, more in itertools.chain(books.growth(), (one for one in overtaken if one[0] != QUEST)):
+    for event, name, number, more in itertools.chain(books.growth(), books.beyond_goal(),
+                                                     (one for one in overtaken if one[0] != QUEST)):
         others[event, name] += more
         if RANKED.get(event) == name:
             ranked[event, number] += more

@@ -168,6 +168,36 @@ class Quests(Case):
                 found = self.complaints(books.points, phone + rest, gains=[f"quillon/addpoint points:{booked}"])
                 self.assertEqual(found, [] if booked in right else [f"quillon/addpoint: played 33, booked {booked}"])
 
+    def test_that_are_finished_need_no_more_points(self):
+        """Without a network the player has gone on with one whose goal they had reached."""
+        book = """device|robin
+                  flag|PERMANENT_38|94_0|94_347
+                  flag|PERMANENT_38|94_347|94_0
+                  request|dropped|quillon/addpoint
+                  flag|PERMANENT_38|94_0|94_223
+                  request|none|quillon/addpoint
+                  device|robin
+                  {}
+                  flag|PERMANENT_38|94_0|94_16
+                  flag|PERMANENT_38|94_16|94_0
+                  request|none|quillon/addpoint"""
+        gone = "request|none|quillon/getquest\nflag|PERMANENT_38|94_223|94_0"
+        sent = """request|dropped|quillon/getquest
+                  flag|PERMANENT_38|94_223|94_0
+                  flag|PERMANENT_38|94_0|94_223
+                  flag|PERMANENT_38|94_223|94_0
+                  request|none|quillon advertise userattr quillon/addpoint
+                  request|none|quillon/getquest"""
+        for way, right in (
+            (f"request|none|quillon/questclear\n{gone}", 363),
+            (f"request|none|quillon/questclear\n{sent}", 363),
+            (f"request|dropped|quillon/questclear\n{gone}", 586),      # it isn't finished, and they count
+            (gone, 586),
+        ):
+            for booked in 16, 347, 363, 570, 586, 710:
+                found = self.complaints(books.points, book.format(way), gains=[f"quillon/addpoint points:{booked}"])
+                self.assertEqual(found, [] if booked == right else [f"quillon/addpoint: played {right}, booked {booked}"])
+
     def test_that_were_finished_unheard_need_no_more_points(self):
         book = """device|robin
                   request|lost|quillon/questclear
@@ -180,7 +210,7 @@ class Quests(Case):
                   request|none|quillon/addpoint"""
         for booked, is_right in (50, True), (82, False), (49, False):
             found = self.complaints(books.points, book, gains=[f"quillon/addpoint points:{booked}"])
-            self.assertEqual(found, [] if is_right else [f"quillon/addpoint: played 132, booked {booked}"])
+            self.assertEqual(found, [] if is_right else [f"quillon/addpoint: played 50, booked {booked}"])
 
 
 class Coffee(Case):
