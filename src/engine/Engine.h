@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 // The frame loop: what happens in a frame, in which order.
 class Engine {
 public:
@@ -14,8 +16,8 @@ public:
     // One frame of so many seconds. A driven one counts as given, and first waits for the answers to all open
     // requests, so that a game does not depend on the network's speed. It is not shown: Screen draws when asked.
     static void Frame(double seconds, bool driven = false);
-    static inline bool waitsForAnswers = true;  // for tests that let time run meanwhile
-    static inline int showsEveryDriven = 0;     // above 0, one in so many driven frames is shown all the same
+    static inline std::atomic<bool> waitsForAnswers = true;  // for tests that let time run meanwhile
+    static inline int showsEveryDriven = 0;                  // above 0, one in so many driven frames is still shown
 
     // Ends every scene and everything that runs, as if the program had just started.
     static void Reset();

@@ -56,6 +56,7 @@ BadNetwork::EFate BadNetwork::Meet(std::string_view path) {
 
 void BadNetwork::AwaitAnswers() const {
     constexpr double LOOK = 0.001;  // seconds
-    Engine::waitsForAnswers = false;
+    // Frames may wait for them by themselves, but not for what the network keeps back.
+    Engine::waitsForAnswers = _kind != EKind::SILENT && _kind != EKind::LATE;
     while (Http::OpenRequests() > 0 && !IsWaiting()) Http::Poll(LOOK);
 }

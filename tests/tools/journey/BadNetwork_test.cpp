@@ -49,6 +49,10 @@ TEST_F(BadNetworks, TakeTheirTimeByTheGamesClock) {
         EXPECT_NEAR(SecondsToAnswer(isAnswered), seconds, 0.2);
         EXPECT_EQ(isAnswered, isAnsweredAtLast);
     }
+    HttpRequest next(gameServer->Address() + "content/", "GET");
+    next.Send();
+    Frames(1);
+    EXPECT_TRUE(next.IsDone()) << "on a good network a frame waits for answers by itself";
     for (const char* nonsense : {"", "late", "late x", "silent 3", "slow"})
         EXPECT_FALSE(network.Set(nonsense)) << nonsense;
 
