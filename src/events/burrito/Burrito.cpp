@@ -186,6 +186,7 @@ void Burrito::OnJoinTeam(int /*teamId*/) {
 }
 
 void Burrito::ResetUserData() {
+    if (ReadSeen()) UserFlagExtension::BURRITO_USER_INFO.Set("");  // an upload that still waits would bring it back
     Server::Instance().userflag_del({}, std::vector<std::string>{UserFlagExtension::BURRITO_USER_INFO}, false);
     ServerModel::Instance().user_flag_set.Remove(UserFlagExtension::BURRITO_USER_INFO);
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/GameConfig.h"
+#include "core/routines/Unasked.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/world/Character.h"
@@ -12,6 +13,7 @@
 #include "engine/values/Text.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/ScriptChanges.h"
@@ -88,6 +90,7 @@ void RebuildOnDevice(const StorySoFar& story, const ScriptChanges& changes, bool
 }  // namespace
 
 // The device changes only after the server's answer: the log goes up ahead of every call, so the resets would wipe it.
+// And when it can't go up, nothing is reset: it would bring the later missions back.
 void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, const std::string& inMissionId,
                                                  bool inByAdmin) {
     const auto answer = [inCallback](bool isSuccess) {
@@ -121,5 +124,9 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
         if (isSuccess) RebuildOnDevice(story, changes, inByAdmin);
         answer(isSuccess);
     };
-    Server::Instance().batch(onReset, ResetCalls(story));
+    UploadOfflineLog([=, isUnasked = Unasked::IsNow()](bool isSuccess) {
+        if (!isSuccess) return answer(false);
+        const Unasked::Answer asBefore(isUnasked);
+        Server::Instance().batch(onReset, ResetCalls(story));
+    });
 }

@@ -1,6 +1,7 @@
 #include "events/burrito/Burrito.h"
 #include "data/statics/events/PermanentEvent.h"
 
+#include "core/routines/Unasked.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/Burrito.h"
 #include "data/statics/team/Team.h"
@@ -213,6 +214,16 @@ TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {
     EXPECT_EQ(Flag(), "");
     Start(true);
     EXPECT_EQ(Flag(), "") << "gone from the server too";
+
+    UserFlagExtension::BURRITO_USER_INFO.Set("7:300:True");
+    for (int i = 0; i < 3; ++i) Order("offline/validate/log", {Fault::STATUS, 503});
+    const Unasked::Answer quietly(true);
+    Burrito::It().ResetUserData();
+    Drain();
+    for (const char* uploads : {"fail", "work", "have worked"}) {
+        Start(true);
+        EXPECT_EQ(Flag(), "") << "when uploads " << uploads;
+    }
 }
 
 // The first arrival in a race may show nothing. The bookmark before a stage pays all the same.

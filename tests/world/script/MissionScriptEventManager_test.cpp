@@ -399,6 +399,12 @@ TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {
         Pull();
         EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "TEA") << "to be done again";
     }
+    Calls().mission_clear({}, "PARTY", false, false);
+    Order("offline/validate/log", {Fault::STATUS, 503});
+    {
+        const Unasked::Answer arrival(true);
+        EXPECT_FALSE(goTo("TEA")) << "what still waits would bring the later missions back";
+    }
     ASSERT_TRUE(goTo("TEA"));
     Pull();
     EXPECT_TRUE(IsCleared("WOOD"));
