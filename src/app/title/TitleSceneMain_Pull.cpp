@@ -212,12 +212,14 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
             if (!answer.IsYes()) PulledTables(model) = std::move(known);
         }
         if (answer.IsYes()) {
+            const bool isWhole = !hadMissions || !model.mission_stat_set.IsEmpty();
+            if (isWhole) OfflineValidationDataManager::Instance().PutBackUnseenRecords();
             Server::Instance().wendel_reward({}, false);
             SessionManager::Instance().RemoveSessionTimeData();
             PopupPolicyAgree::UNSENT.Forget();
             if (!attributionId.empty()) KOCHAVA_DEVICE_ID.Set(attributionId);
             GameConfig::NotePulledWorld();
-            if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
+            if (isWhole) co_return;
         }
         const bool isGivenUp = attempt >= SILENT_PULLS || !NetworkHelper::IsOnline();
         const bool isOutOfReach = ServerFailure::IsAnswerLost() && isGivenUp;

@@ -76,6 +76,15 @@ std::string EventWorldPrefix() {
     return GameConfig::IsEventWorld() ? Text::Format("EV_{0}_", GameConfig::GetWorldInfo()) : "";
 }
 
+std::string PrefixOf(std::string_view collection, const Json& record, const std::string& ofWorld) {
+    using enum OfflineState::EServerModelType;
+    if (collection == OfflineState::NameOf(ev_mission_stat_set))
+        return Text::Format("EV_{0}_", record["event_id"].AsText());
+    const bool isOfWorld =
+        collection == OfflineState::NameOf(structure_stat_set) || collection == OfflineState::NameOf(character_set);
+    return isOfWorld ? ofWorld : "";
+}
+
 }  // namespace
 
 void OfflineValidationDataManager::Record(EServerModelType type, const std::string& id, const Json& record,
@@ -95,16 +104,29 @@ void OfflineValidationDataManager::RedoRecords(const Json& records, const Json& 
             continue;
         }
         for (const auto& [id, record] : told.Members()) {
-            const bool isOfEvent = collection == OfflineState::NameOf(EServerModelType::ev_mission_stat_set);
-            const bool isOfWorld = collection == OfflineState::NameOf(EServerModelType::structure_stat_set) ||
-                                   collection == OfflineState::NameOf(EServerModelType::character_set);
-            const std::string prefix = isOfEvent   ? Text::Format("EV_{0}_", record["event_id"].AsText())
-                                       : isOfWorld ? EventWorldPrefix()
-                                                   : "";
+            const std::string prefix = PrefixOf(collection, record, EventWorldPrefix());
             if (const Json own = changed[prefix + std::string(id)]; own.IsObject())
                 model.Apply(collection, Json::Object().Set(id, own));
         }
     }
+}
+
+// The tables hold the structures and characters of one world, and what waits may be of several.
+void OfflineValidationDataManager::PutBackUnseenRecords() {
+    if (!_isLoaded || !IsSignedIn()) return;
+    const std::string_view here = NameOf(GameConfig::GetWorldInfo());  // before the flags come back
+    const std::string prefixHere = EventWorldPrefix();
+    const auto putBack = [&](std::string_view collection, std::string_view key, const Json& record) {
+        const std::string prefix = PrefixOf(collection, record, prefixHere);
+        const std::string_view world = record["world_id"].View();
+        if (key.starts_with(prefix) && (world.empty() || world == here))
+            ServerModel::Instance().Apply(collection, Json::Object().Set(key.substr(prefix.size()), record));
+    };
+    const auto unbooked = ReadUnbookedUpload();
+    for (const Json& records : {unbooked ? unbooked->data : Json(), _state.RecordsForUpload()})
+        for (const auto& [collection, byKey] : records.Members())
+            if (collection.ends_with("_set"))
+                for (const auto& [key, record] : byKey.Members()) putBack(collection, key, record);
 }
 
 // Missions

@@ -102,17 +102,22 @@ void OfflineValidationDataManager::CatchUpModel(const std::optional<OfflineData>
     model.Apply(flags, _state.records[flags]);
 }
 
-// Its "tie" tells whether the server had booked the upload that isn't answered yet.
 void OfflineValidationDataManager::PutPendingOnTopOf(const Json& answer) {
     if (!_isLoaded || !IsSignedIn()) return;
     KeptCalls::PutOnTopOf(answer);
-    const auto& attributes = ServerModel::Instance().user_attr;
-    const auto unanswered = ReadUpload();
-    const bool isUnbooked = unanswered && (!attributes || attributes->tie <= unanswered->logIndex);
-    if (!isUnbooked && !_state.HasPending()) return;
-    if (isUnbooked) RedoRecords(unanswered->data, answer);
+    const auto unbooked = ReadUnbookedUpload();
+    if (!unbooked && !_state.HasPending()) return;
+    if (unbooked) RedoRecords(unbooked->data, answer);
     RedoRecords(_state.RecordsForUpload(), answer);
-    RedoGoods(isUnbooked ? unanswered->offlineLog + ";" + _state.log : _state.log, answer);
+    RedoGoods(unbooked ? unbooked->offlineLog + ";" + _state.log : _state.log, answer);
+}
+
+// The last answer's "tie" tells whether the server had booked the upload that isn't answered yet.
+auto OfflineValidationDataManager::ReadUnbookedUpload() -> std::optional<OfflineData> {
+    const auto& attributes = ServerModel::Instance().user_attr;
+    auto upload = ReadUpload();
+    const bool isBooked = upload && attributes && attributes->tie > upload->logIndex;
+    return isBooked ? std::nullopt : std::move(upload);
 }
 
 // Saving

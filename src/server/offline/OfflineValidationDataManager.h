@@ -53,6 +53,8 @@ public:
     // The server wrote this answer without what it hasn't got yet, and the model has taken it. Here that comes back, so
     // that a late answer undoes nothing of what was played meanwhile.
     void PutPendingOnTopOf(const Json& answer);
+    // For the title, whose pull has begun with empty tables: the server's answer lacks what it has never seen.
+    void PutBackUnseenRecords();
 
     // The player comes back from another device. What this one hasn't uploaded goes out after the move, with the kept
     // calls, and flags that both have changed come together as each says (data/model/FlagVersions.h). But when they
@@ -145,6 +147,7 @@ private:
     bool WriteFile(const std::string& path, const Json& content) const;
 
     std::optional<OfflineData> ReadUpload();
+    std::optional<OfflineData> ReadUnbookedUpload();
     std::optional<OfflineData> PrepareUpload();
     void OnUploaded(std::int64_t logIndex, bool isSuccess);
     void OnAccepted(std::int64_t logIndex);

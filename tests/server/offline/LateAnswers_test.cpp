@@ -1,9 +1,13 @@
 #include "PlayingOffline.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/routines/Unasked.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/world/Character.h"
+#include "data/model/records/world/StructureStat.h"
 #include "server/ServerFailure.h"
 
 namespace {
@@ -13,6 +17,7 @@ class LateAnswers : public PlayingOffline {
 protected:
     LateAnswers() {
         ServeTable("levelup_reward", R"([{"id": 3, "item_ids": "1:0:70,3:20003:1,3:3002:1"}])");
+        ServeTable("mission", R"([{"id": "DOOR", "star": 1}, {"id": "ROOF", "star": 0}])");
         Start(true);
         Play();
         Upload();
@@ -48,6 +53,12 @@ protected:
         EXPECT_EQ(Progress(), played);
     }
 
+    // As in the title, while the server fails at uploads alone.
+    void PullWithoutUpload() {
+        Order("offline/validate/log", {Fault::STATUS, 503});
+        const Unasked::Answer title(true);
+        Pull();
+    }
     // An answer that brings all goods and records again, as they were when it was written.
     void BeginLateAnswer() {
         Order("batch", {Fault::HOLD});
@@ -114,22 +125,51 @@ TEST_F(LateAnswers, DontKnowAnUploadThatWasPreparedMeanwhile) {
     ExpectSameAsOnServer();
 }
 
-// The title empties its tables for the pull, and the server fails at uploads alone. So its answer knows nothing of what
-// the player has won for the first time, in the upload and since.
+// The title empties its tables for the pull, so what the server has never seen is missing in its answer: what the
+// player has done for the first time, in the upload and since.
 TEST_F(LateAnswers, DontHideWhatTheServerHasNeverSeen) {
-    for (const bool isUploaded : {true, false}) {
+    for (const char* mission : {"DOOR", "ROOF"}) {
         Offline().GrantAll(1004, "3:3021:4,3:13001:2");
         Calls().item_use({}, 1, Json::Object().Set("3021", 1), false);
-        Order(isUploaded ? "offline/hb/log" : "offline/validate/log", {Fault::STATUS, 503});
-        if (isUploaded) Upload();
+        Calls().mission_clear({}, mission, false, false);
+        const Json look = Json::Object().Set("world_id", "world_1").Set("animation", mission);
+        Calls().structure_set({}, Json::Object().Set(mission, look).Set("STAIRS", look), false);
+        Calls().character_set({}, Json::Object().Set("NPC_TAMSIN", look), false);
+        Calls().userflag_update({}, "NEW", mission, false);
+        if (mission == std::string("ROOF")) break;
+        Order("offline/hb/log", {Fault::STATUS, 503});
+        Upload();
     }
     const auto played = Progress();
-    {
-        const Unasked::Answer title(true);
-        Pull();
-    }
+    PullWithoutUpload();
     EXPECT_EQ(Progress(), played);
     ExpectSameAsOnServer();
+}
+
+TEST_F(LateAnswers, BringNobodyFromAnotherWorld) {
+    const auto arrive = [&](GameConfig::EWorldInfo world) {
+        Calls().userflag_update({}, UserFlagExtension::CURRENT_SEASON, Text::From(int(world)), false);
+        ASSERT_EQ(GameConfig::GetWorldInfo(), world);
+        PullWithoutUpload();
+    };
+    const auto worlds = {GameConfig::world_1, GameConfig::world_2, GameConfig::summer_19, GameConfig::halloween_19};
+    for (const auto world : worlds) {
+        arrive(world);
+        const Json isHere = Json::Object().Set("world_id", NameOf(world));
+        const std::string id = GameConfig::IsEventWorld() ? "HUT" : "HUT_" + Text::From(int(world));
+        Calls().structure_set({}, Json::Object().Set(id, isHere), false);
+        Calls().character_set({}, Json::Object().Set(id, isHere), false);
+    }
+    for (const auto world : worlds) {
+        SCOPED_TRACE(NameOf(world));
+        arrive(world);
+        std::string worldsOfRecords;
+        for (const auto& [id, hut] : Model().structure_stat_set)
+            if (id.starts_with("HUT")) worldsOfRecords += hut->world_id;
+        for (const auto& [id, guest] : Model().character_set)
+            if (id.starts_with("HUT")) worldsOfRecords += " " + guest->world_id;
+        EXPECT_EQ(worldsOfRecords, Text::Format("{0} {0}", NameOf(world)));
+    }
 }
 
 // Endless items of one kind share their time, on the device and on the server.

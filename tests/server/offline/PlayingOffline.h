@@ -62,6 +62,7 @@ protected:
     static void Pull() {
         BeginPull();
         Drain();
+        Offline().PutBackUnseenRecords();
     }
     static void Drain() {
         EXPECT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }, 2));
