@@ -143,8 +143,8 @@ is_outdated() {
     # Its compiled headers may have gone elsewhere, or be of older ones than the system has by now.
     commit="$(git rev-parse HEAD 2> /dev/null || true) $(shared_cache) $(date_headers)"
     if [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ]; then
-        echo "$commit" > "$folder/commit"
         configure "$folder"
+        echo "$commit" > "$folder/commit"    # only now, since a build may be stopped while it configures
     fi
     # A dry run ends at the step that configures, so it gets a list without that.
     sed '/^build build\.ninja[ :]/,/^$/d' "$folder/build.ninja" > "$folder/steps.ninja"
