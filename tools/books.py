@@ -150,17 +150,19 @@ class Books:
 
     def beyond_goal(self):
         """Points that still wait on a device when it hears that their quest is finished, below 0. They count for nothing,
-        whether they go with it or are sent."""
-        waiting, device = {}, None
+        whether they go with it or are sent. Of those that were earned while it hadn't heard so, `overtaken` tells."""
+        waiting, device, is_unheard = {}, None, False
         for kind, line in self.points():
             if kind == "device":
                 device, = line
-            elif kind == "points" and line[0][:2] == FOR_QUEST:
+            elif kind == "points" and line[0][:2] == FOR_QUEST and not is_unheard:
                 key, _, count = line
                 waiting[device] = key, count
-            elif kind == "request" and line[0] == "none" and QUEST_DONE in line[1].split() and device in waiting:
-                key, count = waiting.pop(device)
-                yield *key, -count
+            elif kind == "request" and line[0] in CARRIED_OUT and QUEST_DONE in line[1].split():
+                is_unheard = line[0] == "lost"
+                if not is_unheard and device in waiting:
+                    key, count = waiting.pop(device)
+                    yield *key, -count
 
     def overtaken(self):
         """Points that may have nothing to count for any more, below 0. They were still on one device when the player

@@ -200,6 +200,9 @@ class Quests(Case):
 
     def test_that_were_finished_unheard_need_no_more_points(self):
         book = """device|robin
+                  flag|PERMANENT_38|100_0|100_200
+                  flag|PERMANENT_38|100_200|100_0
+                  request|none|quillon/addpoint
                   request|lost|quillon/questclear
                   flag|PERMANENT_38|100_0|100_82
                   request|none|quillon/questclear
@@ -208,9 +211,9 @@ class Quests(Case):
                   flag|PERMANENT_38|100_0|100_50
                   flag|PERMANENT_38|100_50|100_0
                   request|none|quillon/addpoint"""
-        for booked, is_right in (50, True), (82, False), (49, False):
+        for booked, is_right in (250, True), (282, False), (249, False), (168, False):
             found = self.complaints(books.points, book, gains=[f"quillon/addpoint points:{booked}"])
-            self.assertEqual(found, [] if is_right else [f"quillon/addpoint: played 50, booked {booked}"])
+            self.assertEqual(found, [] if is_right else [f"quillon/addpoint: played 332, booked {booked}"])
 
 
 class Coffee(Case):
