@@ -40,9 +40,11 @@ void MapUnderPopups::Awake() {
 
 void MapUnderPopups::Describe(Fields& field) { FIELDS(field, _shade, _picture); }
 
-// In a story or an arrival, where another page may follow the last, or while a stage's page is prepared
+// In a story or an arrival, where another page may follow the last, or on the way back to a stage's page
 static bool IsGuided() {
+    const auto leadsOn = [](const auto& popup) { return popup && popup->IsClosed() && popup->HasParam(LEADS_ON); };
     if (PopupInGameStart::IsPreProcessing) return true;
+    if (std::ranges::any_of(PopupManager::Instance().opendPopupList(), leadsOn)) return true;
     const auto map = WorldMapManager::Instance();
     const auto touch = WorldTouchController::Instance();
     return (map && map->IsArriving) || (touch && !touch->TouchEnable());
@@ -58,7 +60,7 @@ void MapUnderPopups::LateUpdate() {
     const bool isAlone = popups.empty() && !isPicture && !PopupInGameStart::IsPreProcessing;
     _secondsAlone = isAlone ? _secondsAlone + Time::delta : 0;
     bool isBetween = !isAlone || (IsGuided() && _secondsAlone < SECONDS_TO_WAIT);
-    bool isClosing = false, isOpening = false, leadsOn = false;
+    bool isClosing = false, isOpening = false;
     float light = 1;  // that the pages let through
     const auto lookAt = [&](const auto& page) {
         light *= 1 - page.Darkness();
@@ -66,13 +68,10 @@ void MapUnderPopups::LateUpdate() {
         if (page.IsClosed()) isClosing = true;
         else isOpening |= page.IsAnimating();
     };
-    for (const auto& popup : popups) {
-        if (!popup) continue;
-        lookAt(*popup);
-        leadsOn |= popup->IsClosed() && popup->HasParam(LEADS_ON);
-    }
+    for (const auto& popup : popups)
+        if (popup) lookAt(*popup);
     if (isPicture) lookAt(*_picture);
-    if (isClosing) _mayGoOn = isOpening || leadsOn || IsGuided() || manager.reservedPopupCount() > 0;
+    if (isClosing) _mayGoOn = isOpening || IsGuided() || manager.reservedPopupCount() > 0;
     const double lift = !_mayGoOn ? 1 : isBetween ? 0 : Time::delta / SECONDS_TO_LIFT;
     _darkness = std::max(1 - light, _darkness - float(lift));
     _mayGoOn &= isBetween || _darkness > 1 - light;
@@ -86,6 +85,7 @@ void MapUnderPopups::LateUpdate() {
 // One page of an arrival follows another, and the bars would only come in to leave again.
 static Routine Co_ShowBarsUnlessAnotherOpens() {
     co_await Seconds(0.4);
+    co_await Until([] { return !PopupInGameStart::IsPreProcessing; });
     const auto map = WorldMapManager::Instance();
     const bool isFree = PopupManager::Instance().hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent();
     if (isFree && map && !map->IsSkinSelectionActive()) map->worldMapUI()->SetWorldMapUI(true, true, false);

@@ -9,6 +9,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamIntro.h"
+#include "tools/journey/Sight.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -86,10 +87,13 @@ TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheBoosterShopAndBack) {
     MostLightUntil<PopupPassiveItemShop>();
     PopupInGameStart::IsPreProcessing = true;  // as while the server is asked about the team's burrito
     PopupManager::Instance().topPopup()->Close(false);
+    const auto hasStartButton = [] { return bool(Sight::Find(Sight::Buttons(), "BTN_stage")); };
     for (int frame = 0; frame < 60; ++frame, Frames(1)) ASSERT_LE(EdgeLight(*TakePicture()), dark + FLICKER) << frame;
+    EXPECT_FALSE(hasStartButton()) << "lit on a dark map";
     PopupInGameStart::IsPreProcessing = false;
     Wait(0.5);
     EXPECT_GT(EdgeLight(*TakePicture()), light * 9 / 10) << "no page has come";
+    EXPECT_TRUE(WaitUntil(hasStartButton));
 }
 
 // The lesson on teams gives the player the map, but their arrival goes on.
