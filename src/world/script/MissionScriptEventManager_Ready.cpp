@@ -125,7 +125,8 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
         answer(isSuccess);
     };
     UploadOfflineLog([=, isUnasked = Unasked::IsNow()](bool isSuccess) {
-        if (!isSuccess) return answer(false);
+        const bool isRejected = ServerModel::Instance().user_id().empty();  // then the game is on its way to the title
+        if (!isSuccess || isRejected) return answer(false);
         const Unasked::Answer asBefore(isUnasked);
         Server::Instance().batch(onReset, ResetCalls(story));
     });

@@ -429,3 +429,20 @@ TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {
     EXPECT_TRUE(IsCleared("WOOD"));
     EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "");
 }
+
+// The title comes next, and the arrival after it does the same again.
+TEST_F(MissionStory, ARejectedLogPutsNoWorldBack) {
+    OpenStory();
+    Calls().mission_clear({}, "WOOD", false, false);
+    Order("offline/validate/log", {Fault::REJECT, 0, "invalid_timestamp"});
+    const auto requests = Paths().size();
+    {
+        const Unasked::Answer arrival(true);
+        Story().GotoMissionReady({}, "WOOD", true);
+    }
+    ASSERT_TRUE(WaitUntil([] { return Scene::Active().Name() == "Title"; }));
+    Wait(1);
+    const auto paths = Paths();
+    EXPECT_EQ(std::count(paths.begin() + requests, paths.end(), "batch"), 0);
+    ExpectLog(ELog::ERROR, "Offline validation data is invalid");
+}
