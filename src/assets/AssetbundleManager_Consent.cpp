@@ -4,6 +4,7 @@
 #include "assets/download/PopupDownloadAgree.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/platform/NetworkHelper.h"
+#include "core/routines/RunsBeside.h"
 #include "core/routines/WaitForSignal.h"
 #include "data/statics/Setting.h"
 #include "engine/Log.h"
@@ -14,11 +15,6 @@
 namespace {
 
 constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
-
-struct EndsWithQuestion {
-    RoutineHandle running;
-    ~EndsWithQuestion() { running.Stop(); }
-};
 
 }  // namespace
 
@@ -75,8 +71,7 @@ Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> path
     questions.resize(1);
     co_await ParallelRequest(questions, onAnswered, {}, 0, 1);
     if (isAnswered) {
-        const EndsWithQuestion asking{
-            StartRoutine(ParallelRequest(others, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME))};
+        const RunsBeside asking{StartRoutine(ParallelRequest(others, onAnswered, {}, 0, SHORT_REQUESTS_AT_A_TIME))};
         co_await Until([&] { return !asking.running || !isAnswered; });
     }
     if (!isAnswered) Log::Warning("The sizes of the downloads are unknown");

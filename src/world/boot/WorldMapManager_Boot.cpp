@@ -5,6 +5,7 @@
 #include "core/platform/QORCommon.h"
 #include "core/platform/QorBuildSettings.h"
 #include "core/routines/DelayedCall.h"
+#include "core/routines/RunsBeside.h"
 #include "core/routines/Unasked.h"
 #include "data/model/PlayerFlag.h"
 #include "data/model/ServerModel.h"
@@ -61,11 +62,6 @@ void RemindOfMissions() {
         MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
 }
 
-struct EndsWithArrival {
-    RoutineHandle running;
-    ~EndsWithArrival() { running.Stop(); }
-};
-
 // Until the arrival is over, or awaits an answer when it has kept the player from a free map for long. Of a slow server
 // that is known already.
 Routine Co_AwaitArrival(RoutineHandle schedule) {
@@ -96,7 +92,7 @@ Routine WorldMapManager::Co_Initialize() {
     Chapter::CatchUp();
     Wake();
     co_await StagePreload::Co_LoadIngameResources();
-    const EndsWithArrival schedule{StartRoutine(Co_Schedule())};
+    const RunsBeside schedule{StartRoutine(Co_Schedule())};
     co_await Co_AwaitArrival(schedule.running);
     if (ServerModel::Instance().quitInitFlow) co_return;
 

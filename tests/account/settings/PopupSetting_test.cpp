@@ -60,6 +60,15 @@ protected:
         Press("BTN_confirm");
     }
 
+    void ExpectLogoutAfterHeldAnswer() {
+        Touch("BTN_Logout");
+        Press("BTN_yes");
+        Wait(1);
+        EXPECT_NE(QorVXP::SERVER_PID(), "");
+        ReleaseHeld();
+        EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+    }
+
     static bool IsOn(const std::string& name) {
         return Control(name)->GetComponent<PopupSettingToggleButton>()->IsOn();
     }
@@ -262,12 +271,7 @@ TEST_F(Settings, ALogoutGoesOnWhenAnotherUploadHasTakenEverything) {
     Server::Instance().userflag_update({}, "UNSENT", "True", false);
     Order("offline/hb/log", {Fault::HOLD});
     UploadOfflineLog();
-    Touch("BTN_Logout");
-    Press("BTN_yes");
-    Wait(1);
-    EXPECT_NE(QorVXP::SERVER_PID(), "");
-    ReleaseHeld();
-    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+    ExpectLogoutAfterHeldAnswer();
 }
 
 // The title deletes it with the player's files.
@@ -276,12 +280,7 @@ TEST_F(Settings, ALogoutWaitsForACallThatTheServerHasNotAnswered) {
     Open();
     Order("userprofile/update", {Fault::HOLD});
     NAMES.Send("Anna", Server::Instance().userProfile_update({}, "Anna", true));
-    Touch("BTN_Logout");
-    Press("BTN_yes");
-    Wait(1);
-    EXPECT_NE(QorVXP::SERVER_PID(), "");
-    ReleaseHeld();
-    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+    ExpectLogoutAfterHeldAnswer();
 }
 
 TEST_F(Settings, WhoseCallTheServerFailsAtMaySignOutWithoutIt) {
