@@ -1,4 +1,5 @@
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/templates/Template.h"
 #include "puzzle/blocks/Block.h"
@@ -51,6 +52,26 @@ TEST_F(Aiming, WhatCanBeHitStandsInFrontOfTheDarknessUntilItCloses) {
     layer.Close();
     Wait(0.2);
     EXPECT_THAT(depths(), testing::Pointwise(testing::FloatNear(0.001f), atRest));
+}
+
+// A hammer that is armed and laid down again, a finger that rubs over a cleaner, or a stage that begins anew meanwhile.
+TEST_F(Aiming, ARestlessHandDarkensTheBoardTwiceASecondAtMost) {
+    constexpr int SECONDS = 3, FRAMES_BETWEEN_TAPS = 8;
+    InGameDimmedLayer& layer = *LayerManager::it().InGameUI()->InGameDimmedLayer();
+    const auto darkness = GameObject::Find("dimmedSprite")->GetComponent<SpriteRenderer>();
+    for (const auto end : {&InGameDimmedLayer::Close, &InGameDimmedLayer::Init}) {
+        int darkenings = 0;
+        bool wasDark = false;
+        for (int frame = 0; frame < SECONDS * 60; ++frame, Frames(1)) {
+            if (frame % (2 * FRAMES_BETWEEN_TAPS) == 0) layer.ShowClickPangDimmedLayer();
+            else if (frame % FRAMES_BETWEEN_TAPS == 0) (layer.*end)();
+            const bool isDark = darkness->color.a > 0.05f;
+            darkenings += isDark && !wasDark;
+            wasDark = isDark;
+        }
+        EXPECT_GT(darkenings, 1);
+        EXPECT_LE(darkenings, SECONDS * 2);
+    }
 }
 
 TEST_F(Aiming, BoostersLandOnPlainBlocksAndNeverTwiceOnOne) {

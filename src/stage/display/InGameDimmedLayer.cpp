@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/GameConfig.h"
+#include "engine/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -39,6 +40,7 @@ void InGameDimmedLayer::Init() {
     _dimmedSprite->color.a = 0;
     _dimmedSprite->SetVisible(false);
     _originZPos.clear();
+    _isDark = false;
 }
 
 void InGameDimmedLayer::ShowClickPangDimmedLayer() {
@@ -57,10 +59,15 @@ void InGameDimmedLayer::ShowCleanerDimmedLayer(const std::vector<int>& path) {
 void InGameDimmedLayer::Darken() {
     LayerManager::it().EffectLayer()->StopHint();
     _dimmedSprite->SetVisible(true);
-    TweenDimmedLayerAlpha(DIMMED_ALPHA, SHOW_TIME, {});
+    TweenDimmedLayerAlpha(DIMMED_ALPHA, SHOW_TIME, {})
+        .Delay(_isDark ? 0 : _darkSince + BETWEEN_DARKNESSES - Time::scene)
+        .OnStart([this] {
+            if (!std::exchange(_isDark, true)) _darkSince = Time::scene;
+        });
 }
 
 void InGameDimmedLayer::Close() {
+    _isDark = false;
     if (!_dimmedSprite->IsVisible() && _originZPos.empty()) return;
     TweenDimmedLayerAlpha(0, CLOSE_TIME, [this] {
         PutBack();
@@ -68,10 +75,11 @@ void InGameDimmedLayer::Close() {
     });
 }
 
-void InGameDimmedLayer::TweenDimmedLayerAlpha(float alpha, float seconds, std::function<void()> onDone) {
+Tween InGameDimmedLayer::TweenDimmedLayerAlpha(float alpha, float seconds, std::function<void()> onDone) {
     Tween::Kill(*_dimmedSprite);
     Tween fade = Tween::Colour(*_dimmedSprite, {1, 1, 1, alpha}, seconds);
     if (onDone) fade.OnComplete(std::move(onDone));
+    return fade;
 }
 
 float InGameDimmedLayer::GetDimmedLayerZPos() const { return _dimmedSprite->transform->Position().z; }

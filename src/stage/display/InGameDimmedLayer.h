@@ -6,6 +6,7 @@
 #include "core/QORBehaviour.h"
 
 class SpriteRenderer;
+class Tween;
 
 // Darkens the board while the player aims. What they can hit is lifted in front of the darkness, and put back when it
 // goes. Depths are those in the world, since blocks and what covers them have different parents.
@@ -30,6 +31,8 @@ public:
 private:
     static constexpr float DIMMED_ALPHA = 0.5f;
     static constexpr float SHOW_TIME = 0.3f, CLOSE_TIME = 0.1f;  // seconds
+    // From one to the next, or a restless hand would make the board flash: more than three times a second can harm.
+    static constexpr double BETWEEN_DARKNESSES = 0.5;
     static constexpr float LIFT_DEPTH = -10, COVER_DEPTH = -10;  // from the layer; a cover's from its block
 
     struct Lifted {
@@ -38,11 +41,13 @@ private:
     };
 
     void Darken();
-    void TweenDimmedLayerAlpha(float alpha, float seconds, std::function<void()> onDone);
+    Tween TweenDimmedLayerAlpha(float alpha, float seconds, std::function<void()> onDone);
     void Lift(Transform& object, float zToRestore, float extraDepth);
     bool IsLifted(const Transform& object) const;
     void PutBack();
 
     Ref<SpriteRenderer> _dimmedSprite;
+    bool _isDark = false;    // or getting so
+    double _darkSince = -1;  // Time::scene; from the last time on
     std::vector<Lifted> _originZPos;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/GameConfig.h"
+#include "engine/Time.h"
 #include "engine/templates/Template.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -73,6 +74,8 @@ void RobotCleanerManager::Init() {
     _targetEffect->transform->SetLocalPosition({0, 0, 1});
     _targetEffect->Init();
     _targetEffect->gameObject->SetActive(false);
+    _lights.clear();  // the clock begins anew with the scene
+    _darkUntil = 0;
 }
 
 void RobotCleanerManager::Clear() {
@@ -113,18 +116,37 @@ void RobotCleanerManager::Aim(int srcIndex, Vector2 dragPos) {
     const float angle = ToDegrees(std::atan2(way.y, way.x));
     _targetEffect->transform->SetLocalRotation(angle);
     _draggingBlock->transform->SetLocalRotation(angle + 90);  // its bumper is at the bottom of its picture
-    if (_lastAngle && std::abs(*_lastAngle - angle) < SMALLEST_TURN) return;
-
-    std::vector<int> cells = GetRemovableBlocks(srcIndex, dragPos);
-    _targetEffect->SetScaleEffect(srcIndex, cells);
-    const bool isShown = _lastAngle && std::ranges::is_permutation(cells, _removableIndice);
+    const bool isFirst = !_lastAngle;
+    if (_isLit && !isFirst && std::abs(*_lastAngle - angle) < SMALLEST_TURN) return;
     _lastAngle = angle;
-    if (isShown) return;
-    _removableIndice = std::move(cells);
+    _removableIndice = GetRemovableBlocks(srcIndex, dragPos);
+    _targetEffect->SetScaleEffect(srcIndex, _removableIndice);
+    _isLit = MayLight(_removableIndice);
+    _targetEffect->SetVisible(_isLit);
+
+    std::vector<int> cells = _isLit ? _removableIndice : std::vector<int>();
+    if (!isFirst && std::ranges::is_permutation(cells, _litCells)) return;
+    _litCells = std::move(cells);
     if (const auto dimmed = DimmedLayerOfStage()) {
-        dimmed->ShowCleanerDimmedLayer(_removableIndice);
+        dimmed->ShowCleanerDimmedLayer(_litCells);
         dimmed->AddBlockAt(srcIndex, true);
     }
+}
+
+// A restless finger sees where it aims once it has calmed down.
+bool RobotCleanerManager::MayLight(const std::vector<int>& cells) {
+    auto lights = _lights;
+    for (const int cell : cells) {
+        if (std::ranges::count(_litCells, cell) > 0) continue;
+        auto& times = lights[cell];
+        std::ranges::rotate(times, times.begin() + 1);
+        times.back() = Time::scene;
+    }
+    const auto isFlashing = [](const auto& light) { return light.second.front() > Time::scene - 1; };
+    if (std::ranges::count_if(lights, isFlashing) > FEW_CELLS) _darkUntil = Time::scene + REST;
+    if (Time::scene < _darkUntil) return false;
+    _lights = std::move(lights);
+    return true;
 }
 
 // A board in motion gets its hint when it has come to rest.
@@ -152,6 +174,8 @@ void RobotCleanerManager::PutBack() {
 
 void RobotCleanerManager::EndAim() {
     _draggingBlock = nullptr;
+    _isLit = false;
+    _litCells.clear();
     _lastAngle.reset();
     _removableIndice.clear();
     if (!_targetEffect || !_targetEffect->gameObject->IsActiveSelf()) return;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -36,12 +38,17 @@ public:
 private:
     static constexpr float SMALLEST_TURN = 0.1f;  // degrees
     static constexpr float BEFORE_DIMMED_LAYER = -5;
+    // More than three flashes a second can harm, on whatever is larger than about five cells. So when an aim that
+    // swings to and fro would light up more than a few cells once too often, the board stays dark for a while.
+    static constexpr int MOST_LIGHTS_PER_SECOND = 2, FEW_CELLS = 4;
+    static constexpr double REST = 0.5;  // seconds
     static constexpr const char* TEMPLATE_PATH =
         "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/RobotCleanerTargeter";
 
     bool Hold(int srcIndex);
     void ShowBand(int srcIndex);
     void Aim(int srcIndex, Vector2 dragPos);
+    bool MayLight(const std::vector<int>& cells);
     void EndAim();
     void PutBack();
 
@@ -49,5 +56,9 @@ private:
     Ref<Block> _draggingBlock;
     std::vector<int> _removableIndice;
     std::optional<float> _lastAngle;  // the angle for which the removable cells were found
+    bool _isLit = false;              // the band, and with it these cells
+    std::vector<int> _litCells;
+    std::map<int, std::array<double, MOST_LIGHTS_PER_SECOND + 1>> _lights;  // Time::scene of each cell's last ones
+    double _darkUntil = 0;                                                  // Time::scene
     bool _isRedCleaner = false;
 };

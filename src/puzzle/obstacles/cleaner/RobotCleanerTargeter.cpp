@@ -33,4 +33,9 @@ void RobotCleanerTargeter::SetScaleEffect(int srcIndex, const std::vector<int>& 
     SetParticleVelocity(distance / TARGET_WIDTH * 100);
 }
 
+void RobotCleanerTargeter::SetVisible(bool isVisible) {
+    _renderer->SetVisible(isVisible);
+    _particle1->SetVisible(isVisible);
+}
+
 void RobotCleanerTargeter::SetParticleVelocity(float velocity) { _particle1->drift.x = velocity; }

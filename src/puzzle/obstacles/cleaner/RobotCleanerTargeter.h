@@ -12,6 +12,7 @@ class RobotCleanerTargeter : public QORBehaviour {
 public:
     void Init();
     void SetScaleEffect(int srcIndex, const std::vector<int>& removableIndice);  // as far as the last of the cells
+    void SetVisible(bool isVisible);
 
     void Describe(Fields& field) override;
 

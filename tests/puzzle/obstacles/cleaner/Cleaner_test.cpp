@@ -103,6 +103,31 @@ TEST_F(Cleaners, LeaveNoPathLitUnderAFingerThatHasComeBack) {
     EXPECT_EQ(Board::TypeAt(46), CLEANER);
 }
 
+// More than three flashes a second can harm.
+TEST_F(Cleaners, DontMakeTheBoardFlashUnderARestlessFinger) {
+    constexpr int SECONDS = 3, FRAMES_BETWEEN_TURNS = 6;
+    Begin(Room("cleaner 99"));
+    const float atRest = Board::At(47)->transform->Position().z;
+    const auto isLit = [atRest] { return Board::At(47)->transform->Position().z < atRest - 10; };
+    Input::Press(PointOf(46));
+    Frames(2);
+    int lights = 0;
+    bool wasLit = false;
+    for (int frame = 0; frame < SECONDS * 60; ++frame, Frames(1)) {
+        Input::MoveTo(PointOf(frame / FRAMES_BETWEEN_TURNS % 2 == 0 ? 48 : 24));
+        lights += isLit() && !wasLit;
+        wasLit = isLit();
+    }
+    EXPECT_GT(lights, 1);
+    EXPECT_LE(lights, SECONDS * 2);
+
+    Input::MoveTo(PointOf(48));
+    EXPECT_TRUE(WaitUntil(isLit, 1)) << "it has calmed down";
+    Input::Release();
+    EXPECT_TRUE(WaitUntil([] { return !Board::At(47) || Board::At(47)->IsRemoving(); }, 1));
+    ASSERT_TRUE(ComesToRest());
+}
+
 // The hint that the player was about to get, or had.
 TEST_F(Cleaners, GiveTheHintBackWhenTheyAreNotShot) {
     Begin(Room("cleaner 99"));
