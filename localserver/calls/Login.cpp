@@ -201,10 +201,13 @@ Json FactsAbout(const Call& call) {
 
 // The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and
 // the flags, for the world, but no other progress: an old "stage_info" would make the game book its last clear again.
-void Enter(Call& call, const Player& player) {
+void Enter(Call& call, Player& player) {
     KnowDevice(call, player.playerId);  // it may come back when another one has taken its place
     StoredTimes::Correct(call, player);
     WelcomeBack(call, player);
+    // By this the game tells whether its last upload was booked. Those of other devices say nothing about that.
+    if (const UploadsOf uploads(player, call.device); uploads.lastIndex > 0)
+        player.Write("user_attr", player.Collection("user_attr").Set("tie", uploads.lastIndex + 1));
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));
     for (const char* collection : {"user_attr", "user_flag_set", "user_data"})

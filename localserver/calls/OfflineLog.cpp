@@ -148,7 +148,7 @@ void Book(Call& call) {
     BookRecords(player, records);
     uploads.NoteBooked(*index, hash, HasProgress(records));
     Json attributes = player.Collection("user_attr");
-    attributes.Set("heart_last_changed", HeartTime(call, attributes)).Set("tie", player.logIndex + 1);
+    attributes.Set("heart_last_changed", HeartTime(call, attributes)).Set("tie", uploads.lastIndex + 1);
     player.Write("user_attr", attributes);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
 }

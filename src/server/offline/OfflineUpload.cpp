@@ -107,8 +107,7 @@ void OfflineValidationDataManager::OnUploaded(std::int64_t logIndex, bool isSucc
 void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
     ServerModel& model = ServerModel::Instance();
     if (const auto upload = ReadUpload()) _state.OnBooked(upload->data);
-    const std::int64_t ofOtherDevices = model.user_attr ? model.user_attr->tie : 0;
-    _state.logIndex = std::max({LogIndex(), logIndex, ofOtherDevices}) + 1;
+    _state.logIndex = std::max(LogIndex(), logIndex) + 1;
     _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();
     _unwrittenUpload.reset();
     if (WriteState()) DeleteLatestOfflineData();

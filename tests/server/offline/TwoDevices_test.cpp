@@ -2,6 +2,7 @@
 
 #include "WireClient.h"
 #include "core/platform/QORCommon.h"
+#include "core/routines/Unasked.h"
 #include "data/OnceADay.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserInfo.h"
@@ -52,7 +53,10 @@ protected:
             if (isAnswerLost) Open(device, true);
         }
         ASSERT_EQ(Model().user_info->device_id, QORCommon::DeviceUniqueIdentifier());
-        Pull();
+        {
+            const Unasked::Answer title(true);
+            Pull();
+        }
         Model().SetUpdateComplete();
         LocalDataManager::Instance().Init(Model().user_id());
         Model().timeSimulator->Stop();
@@ -269,6 +273,40 @@ TEST_F(TwoDevices, WhatWasPlayedBeforeAnUpdateIsBookedWhenThePlayerComesBack) {
     Upload();
     Pull();
     EXPECT_EQ(Model().user_attr->cash, cash + 30);
+}
+
+// The tablet has sent more uploads since. The version before told the phone the count of all.
+TEST_F(TwoDevices, WhatTheServerFailsToBookStaysWhereItWasPlayed) {
+    const auto look = [] {
+        auto all = Progress();
+        std::string seen;
+        for (const char* value : {"cash", "star", "stage_info", "structure_stat_set OVEN"}) seen += all[value] + " ";
+        return seen;
+    };
+    ClearStage();
+    Calls().structure_set({}, Json::Parse(R"({"OVEN": {"enable": true}})"), false);
+    Order("offline/hb/log", {Fault::STATUS, 503});
+    Upload();
+    const std::string played = look();
+    TakeUp(TABLET);
+    for (const char* value : {"1", "2"}) {
+        Calls().userflag_update({}, "SEEN", value, false);
+        Upload();
+    }
+    EXPECT_NE(look(), played);
+
+    for (const bool isAfterUpdate : {false, true}) {
+        SCOPED_TRACE(isAfterUpdate);
+        if (isAfterUpdate)
+            Local::Database(serverOptions.database, false)
+                .Run("UPDATE records SET json = json_set(json, '$.tie', 99) WHERE collection = 'user_attr'");
+        Order("offline/validate/log", {Fault::STATUS, 503});
+        TakeUp(PHONE);
+        EXPECT_EQ(look(), played);
+    }
+    Upload();
+    TakeUp(TABLET);
+    EXPECT_EQ(look(), played) << "booked once";
 }
 
 // The player has played on with the tablet. The phone's log goes, and what the phone has paid with it.

@@ -15,7 +15,7 @@ struct UserAttr {
     int heart = 0;                   // as of heart_last_changed
     std::string heart_last_changed;  // ms since 1970
     std::string level, exp, win, lose;
-    std::int64_t tie = 0;  // number of the last action that the server has accepted from the offline log
+    std::int64_t tie = 0;  // one above the offline log's last upload that the server has booked from this device
     std::string pay_count, pay_total, last_paid, updated;
     int star = 0;  // pay for missions in the world
     std::string tz;
