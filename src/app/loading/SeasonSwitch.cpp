@@ -14,6 +14,7 @@
 #include "engine/files/Resources.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
 #include "world/IsoConfig.h"
 #include "world/WorldMapManager.h"
@@ -70,6 +71,7 @@ Routine Co_ResetServerModel(bool* isReached) {
     co_await answer.Wait();
     *isReached = answer.IsYes();
     if (*isReached) {
+        OfflineValidationDataManager::Instance().PutBackUnseenRecords();
         GameConfig::NotePulledWorld();
     } else {
         model.structure_stat_set = std::move(structures);

@@ -53,7 +53,7 @@ public:
     // The server wrote this answer without what it hasn't got yet, and the model has taken it. Here that comes back, so
     // that a late answer undoes nothing of what was played meanwhile.
     void PutPendingOnTopOf(const Json& answer);
-    // For the title, whose pull has begun with empty tables: the server's answer lacks what it has never seen.
+    // For the title and a ride, which have emptied tables: the server's answer lacks what it has never seen.
     void PutBackUnseenRecords();
 
     // The player comes back from another device. What this one hasn't uploaded goes out after the move, with the kept

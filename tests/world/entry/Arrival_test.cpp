@@ -173,6 +173,25 @@ TEST_F(Arrival, ARideThatCantReachTheServerLeadsBackToTheTown) {
     }
 }
 
+// Whoever has read of it once rides on without the upload.
+TEST_F(Arrival, ARideHidesNothingThatTheServerFailsToBook) {
+    Arrive();
+    for (int i = 0; i < 99; ++i)
+        for (const char* upload : {"offline/validate/log", "offline/hb/log"}) Order(upload, {Fault::STATUS, 503});
+    const Json isHere = Json::Object().Set("world_id", "world_1");
+    Server::Instance().structure_set({}, Json::Object().Set("SHED", isHere), false);
+    Server::Instance().character_set({}, Json::Object().Set("NPC_TAMSIN", isHere), false);
+    using enum LoadingManager::ESceneType;
+    for (const auto& [to, arrivesIn] : {std::pair(world_2, world_1), {world_2, world_2}, {world_1, world_1}}) {
+        LoadingManager::Instance().MoveWorld(to);
+        Wait(1);
+        ASSERT_TRUE(BacksOutUntil(IsLive));
+        ASSERT_EQ(int(GameConfig::GetWorldInfo()), int(arrivesIn));
+        EXPECT_EQ(ServerModel::Instance().structure_stat_set.Has("SHED"), arrivesIn == world_1);
+        EXPECT_EQ(ServerModel::Instance().character_set.Has("NPC_TAMSIN"), arrivesIn == world_1);
+    }
+}
+
 // The device has the buildings of one town. In another, the first change would be uploaded over the real ones.
 TEST_F(Arrival, AStartWithoutTheServerAfterARideThatWasCutShortIsInTheTownBefore) {
     Arrive();
