@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <curl/curl.h>
+#include <ifaddrs.h>
 
 #include <algorithm>
 #include <charconv>
@@ -23,7 +24,8 @@ namespace {
 using TransferPointer = std::shared_ptr<HttpTransfer>;
 
 constexpr int MOST_REDIRECTS = 5;
-constexpr long CONNECT_SECONDS = 30;
+// When the first address of a name is dead, libcurl tries the next after half of it, and callers wait for 15 seconds.
+constexpr long CONNECT_SECONDS = 20;
 constexpr long READ_AT_ONCE = 256 * 1024;
 // A frame lasts 16 ms; fast downloads may take this much of it.
 constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
@@ -139,10 +141,28 @@ int OnProgress(void* user, curl_off_t, curl_off_t received, curl_off_t, curl_off
 
 // From start to end
 
-// A network that goes takes all connections with it. So none that lay idle when an answer was lost is used again. Whole
-// seconds will do, since an answer isn't missed sooner.
+// By which other machines know this one. It has others in another network.
+std::string OwnAddresses() {
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return "";
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
+    std::string addresses;
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        const int family = one->ifa_addr ? one->ifa_addr->sa_family : AF_UNSPEC;
+        if (family == AF_INET || family == AF_INET6)
+            addresses.append(reinterpret_cast<const char*>(one->ifa_addr),
+                             family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6));
+    }
+    return addresses;
+}
+
+// A network that goes takes all connections with it. So none that lay idle when an answer was lost, or when the machine
+// was seen to have other addresses, is used again. Whole seconds will do, since an answer isn't missed sooner.
 long LongestIdleSeconds() {
     constexpr std::chrono::seconds USUAL(118);  // libcurl's own limit
+    static std::string lastAddresses;
+    std::string addresses = OwnAddresses();
+    if (std::exchange(lastAddresses, addresses) != addresses) lastLoss = std::chrono::steady_clock::now();
     const auto sinceLoss = std::chrono::steady_clock::now() - lastLoss;
     return std::min(USUAL, std::chrono::floor<std::chrono::seconds>(sinceLoss)).count();
 }

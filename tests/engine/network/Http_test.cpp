@@ -1,6 +1,7 @@
 #include "engine/network/Http.h"
 
 #include <dlfcn.h>
+#include <ifaddrs.h>
 #include <netdb.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
@@ -37,6 +38,17 @@ extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo
     if (!host || std::string_view(host) != "silent.test") return real(host, service, hints, found);
     sleep(2);
     return EAI_AGAIN;
+}
+
+// So does this. In each network the machine has other addresses.
+static std::uint8_t networksSeen = 0;
+extern "C" int getifaddrs(ifaddrs** found) {
+    static const auto real = reinterpret_cast<decltype(&getifaddrs)>(dlsym(RTLD_NEXT, "getifaddrs"));
+    const int result = real(found);
+    for (ifaddrs* one = result == 0 ? *found : nullptr; one; one = one->ifa_next)
+        if (one->ifa_addr && one->ifa_addr->sa_family == AF_INET)
+            reinterpret_cast<sockaddr_in*>(one->ifa_addr)->sin_addr.s_addr += networksSeen;
+    return result;
 }
 
 class HttpTest : public Headless {
@@ -205,6 +217,28 @@ TEST_F(HttpTest, OneLostAnswerIsEnoughToLeaveAllOldConnections) {
             Finish(request);
             EXPECT_EQ(request.IsSuccess(), isFound);
         }
+    }
+    for (const int connection : connections) close(connection);
+}
+
+TEST_F(HttpTest, LeavesOldConnectionsInAnotherNetwork) {
+    std::vector<int> connections;
+    {
+        LocalServer server([&](int connection) {
+            char asked[4096];
+            const std::string answer = Answer("200 OK", "a");
+            if (recv(connection, asked, sizeof asked, 0) > 0)
+                send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+            connections.push_back(dup(connection));
+        });
+        HttpRequest before(server.Address("/"));
+        Finish(before);
+        sleep(1);  // how long it was idle is counted in whole seconds
+        ++networksSeen;
+        HttpRequest after(server.Address("/"));
+        after.SetTimeLimit(1);
+        Finish(after);
+        EXPECT_TRUE(after.IsSuccess());
     }
     for (const int connection : connections) close(connection);
 }
