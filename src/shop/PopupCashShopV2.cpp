@@ -30,6 +30,7 @@
 #include "shop/CashShopScrollView.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/OnOpened.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -91,6 +92,7 @@ void ShopVisit::Open(bool hasReloaded) const {
     Parameters table = param;
     table.Set(PopupCashShopV2::POPUP_PARAM_EXTENDED, false);
     table.Set(PopupCashShopV2::POPUP_PARAM_USER_MODEL_ERROR, hasReloaded || bool(param));
+    if (onClosed) table.Set(LEADS_ON, true);  // back to the page that has closed for the shop
     if (isReserved) PopupManager::Instance().Reserve<PopupCashShopV2>(table, onClosed, onCreated);
     else PopupManager::Instance().Show<PopupCashShopV2>(table, onClosed, onCreated);
     ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash,

@@ -4,6 +4,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "server/UnseenRewards.h"
+#include "shop/PopupCashShopV2.h"
 #include "shop/PopupHeartShop.h"
 #include "shop/PopupPassiveItemShop.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -16,6 +17,7 @@
 #include "world/EdgeLight.h"
 #include "world/OnTheMap.h"
 #include "world/entry/WorldMapTutorial.h"
+#include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapUI.h"
 
 namespace {
@@ -71,7 +73,7 @@ TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheHeartShopAndBack) {
     EXPECT_GT(EdgeLight(*TakePicture()), light * 9 / 10);
 }
 
-TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheBoosterShopAndBack) {
+TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheShopsAndBack) {
     Arrive();
     Wait(0.5);
     const int light = EdgeLight(*TakePicture());
@@ -81,6 +83,12 @@ TEST_F(MapBetweenPages, StaysDarkOnTheWayToTheBoosterShopAndBack) {
     Press("BTN_buy");  // the "+" of a booster
     EXPECT_LE(MostLightUntil<PopupPassiveItemShop>(), dark + FLICKER);
     Press("BTN_close");
+    EXPECT_LE(MostLightUntil<PopupInGameStart>(), dark + FLICKER);
+
+    GameObject::FindComponent<TopCoinUI>()->OnClick();
+    MostLightUntil<PopupCashShopV2>();  // covers the map
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !PopupManager::Instance().GetPopup<PopupCashShopV2>(); }));
     EXPECT_LE(MostLightUntil<PopupInGameStart>(), dark + FLICKER);
 
     Press("BTN_buy");
