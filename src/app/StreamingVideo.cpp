@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "assets/AssetbundleManager.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/platform/QORCommon.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/VideoUrl.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Button.h"
@@ -21,6 +23,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/ServerReach.h"
 #include "sound/SoundManager.h"
 #include "ui/Fading.h"
 #include "ui/SimpleLoading.h"
@@ -94,7 +97,12 @@ Routine StreamingVideo::Co_Download(std::string address, std::string path, std::
     HttpRequest request(std::move(address));
     request.SetTimeLimit(LONGEST_SECONDS);
     WebRequestUnit::SendForFile(request);
-    co_await Until([&] { return request.IsDone(); });
+    // Whoever has just waited for the same server in vain doesn't wait as long once more.
+    const double patientUntil = Time::real + ServerReach::PATIENCE;
+    const auto isHopeless = [&] {
+        return request.Status() == 0 && Time::real > patientUntil && AssetbundleManager::Instance().HasMissedLast();
+    };
+    co_await Until([&] { return request.IsDone() || isHopeless(); });
     if (!request.IsSuccess()) Log::Info("video load fail : " + fileName);
     else if (!Files::Write(path, request.Body())) Log::Info("no video file : " + path);
 }

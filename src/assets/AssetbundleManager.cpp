@@ -268,6 +268,7 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
                 const auto transfer = inFlight[i];
                 if (!transfer->IsDone()) continue;
                 inFlight.erase(inFlight.begin() + long(i));
+                if (!transfer->IsBuiltIn()) _hasMissedLast = !transfer->IsSucceed();
                 if (!transfer->IsSucceed() && transfer->mustBeSuccess()) failed.push_back(transfer);
                 if (onEach) onEach(*transfer, transfer->IsSucceed());
             }

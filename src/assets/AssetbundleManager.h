@@ -72,7 +72,8 @@ public:
     // Fetches all that is missing, across scene changes. False when nothing is; onDone has run then.
     bool DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress);
     bool IsDownloading() const { return _isDownloading; }
-    bool IsInterrupted() const { return _disConnected; }  // until the player tries it again
+    bool IsInterrupted() const { return _disConnected; }   // until the player tries it again
+    bool HasMissedLast() const { return _hasMissedLast; }  // the content network's last answer hasn't come
     bool IsFullScreenDownloading() const { return _isDownloading && ePreset == E_PRESET::large; }
     Routine DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_ptr<Progress> progress);
     Routine DOWNLOAD_ASSETBUNDLE(std::shared_ptr<Progress> progress);
@@ -150,7 +151,7 @@ private:
     Ref<Animator> Boat;  // of the large view
     E_PRESET ePreset = E_PRESET::small;
 
-    bool _isDownloading = false;
+    bool _isDownloading = false, _hasMissedLast = false;
     bool _disConnected = false;                                                // a batch waits for the player's retry
     std::optional<std::vector<AssetbundleUrlExtension::Row>> checkedAllFiles;  // the list that was found complete
     OrderedMap<std::string, bool> _checkedDataFiles;                           // those found readable, by path

@@ -30,6 +30,7 @@ public:
     bool IsSucceed() const { return _request.IsSuccess() && (_headOrGet || CheckDownloadError()); }
     bool CheckDownloadError() const;  // true when there is no error: the body is a bundle, or no error document
     bool IsRefused() const { return _request.Status() / 100 == 4; }  // asking again would not help
+    bool IsBuiltIn() const { return _isBuiltIn; }                    // read from the game's own content
     bool mustBeSuccess() const { return !_headOrGet && !_isBuiltIn; }
 
     float Length() const { return float(_request.ExpectedBytes()); }

@@ -1,5 +1,7 @@
 #include "FromTitle.h"
 #include "SlowAnswers.h"
+#include "app/StreamingVideo.h"
+#include "assets/AssetbundleManager.h"
 #include "core/platform/NetworkHelper.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -29,6 +31,34 @@ TEST_P(SilentStart, BringsThePlayerToTheMap) {
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 INSTANTIATE_TEST_SUITE_P(Calls, SilentStart, testing::Values("init", "batch", "message/stat"));
+
+// It falls silent after the first question for a download's size.
+using FirstStartInATunnel = FromTitle;
+
+TEST_F(FirstStartInATunnel, WaitsForTheServerOnlyOnce) {
+    Launch();
+    const auto isBundle = [](const std::string& path) { return path.starts_with("content/assetbundles/"); };
+    ASSERT_TRUE(WaitUntil([&] { return std::ranges::any_of(Paths(), isBundle); }));
+    for (int i = 0; i < 50; ++i) Order("", {Fault::HOLD});
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_LE(Time::real, 25) << "the film can't be had either";
+    ReleaseHeld();
+}
+
+// Nothing was missed, so the opening film gets the time that it takes.
+using SlowFirstStart = FromTitle;
+
+TEST_F(SlowFirstStart, ShowsTheFilm) {
+    const SlowAnswers answers(serverOptions);
+    RestartServer();
+    Launch();
+    ASSERT_TRUE(WaitUntil([] { return AssetbundleManager::Instance().IsDownloading(); }));
+    answers.Take(4);
+    EXPECT_TRUE(answers.Until([] {
+        const auto film = GameObject::FindComponent<StreamingVideo>();
+        return film && film->HasEntered();
+    }));
+}
 
 // A battery that Quillon still owes from a closed round is claimed on the way.
 using SlowStart = OnTheMap;
