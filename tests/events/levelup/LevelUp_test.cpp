@@ -7,6 +7,7 @@
 #include "data/statics/Statics.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/RectTransform.h"
 #include "events/EventRound.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"
@@ -124,6 +125,20 @@ TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
     Wait(2);
     EXPECT_FALSE(IsBusy());
     EXPECT_EQ(Cash(), before + 250) << "nothing is paid twice";
+}
+
+TEST_F(LevelUpEvent, HerPresentsLieInTheGoalsPlaceInATallWindowToo) {
+    OpenWindow(256, 192);
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_confirm");
+    ASSERT_TRUE(Meets<PopupTalkBox>());
+    Ref<GameObject> present;
+    ASSERT_TRUE(WaitUntil([&] {
+        PopupManager::Instance().GetPopup<PopupTalkBox>()->OnNextBtnClicked();
+        return bool(present = GameObject::Find("PrefabIngameObject"));
+    }));
+    EXPECT_TRUE(GameObject::Find("Goals")->GetComponent<RectTransform>()->Contains(present->transform->Position()));
 }
 
 TEST_F(LevelUpEvent, FerrowsCardComesOnlyWhenTamsinHasSpoken) {

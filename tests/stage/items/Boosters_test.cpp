@@ -210,11 +210,13 @@ TEST_F(Boosters, TamsinExplainsHerselfAndThrowsOnceEvenAfterTheLastTurn) {
     TapOn("BTN_info");
     ASSERT_TRUE(Opens<PopupTalkBox>());
     Wait(3);
+    EXPECT_FALSE(Shows("OBJ_missionContainer")) << "four sweets lie in its place";
     Picture("tamsin_talk");
     ASSERT_TRUE(WaitUntil([] {
         if (const auto talk = Cast<PopupTalkBox>(Top()); talk && talk->IsReady()) talk->OnNextBtnClicked();
         return bool(Cast<PopupInGameStart>(Top()));
     }));
+    EXPECT_TRUE(Shows("OBJ_missionContainer"));
     Wait(0.6);  // the popup rests after a talk
     TapSlot(FERROW);
     PressPlay();

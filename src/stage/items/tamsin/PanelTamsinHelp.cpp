@@ -49,6 +49,7 @@ void PanelTamsinHelp::OnClickSupportTamsin() {
 
 void PanelTamsinHelp::BeginTalk(PopupTalkBox& talkBox) {
     bShowingTamsinEvent = false;
+    if (const auto page = Cast<PopupInGameStart>(ParentPopup)) page->ShowGoals(false);  // the presents stand there
     _presents.Start(*this, PrefabIngameObject::Co_LineUp(&talkBox, [this] { return bShowingTamsinEvent; }));
     talkBox.Say("NPC_TAMSIN", "LEVEL_UP_TUTORIAL_READY_3", "Char_Tamsin_Wow@sfx_ui");
     talkBox.OnEndDialogue.Add(*this, &PanelTamsinHelp::OnTalkEnd);
