@@ -206,8 +206,8 @@ void Enter(Call& call, Player& player) {
     StoredTimes::Correct(call, player);
     WelcomeBack(call, player);
     // By this the game tells whether its last upload was booked. Those of other devices say nothing about that.
-    if (const UploadsOf uploads(player, call.device); uploads.lastIndex > 0)
-        player.Write("user_attr", player.Collection("user_attr").Set("tie", uploads.lastIndex + 1));
+    const std::int64_t lastIndex = UploadsOf(player, call.device).lastIndex;
+    player.Write("user_attr", player.Collection("user_attr").Set("tie", lastIndex > 0 ? lastIndex + 1 : 0));
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));
     for (const char* collection : {"user_attr", "user_flag_set", "user_data"})

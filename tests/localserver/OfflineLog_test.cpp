@@ -94,6 +94,20 @@ TEST_F(BookedLog, ADeviceThatThePlayerComesBackToBooksWhatItStillHasUnlessTheyHa
     EXPECT_EQ(Attribute("cash"), 65);
 }
 
+// By that the game would take its first one, which the server has failed to book, for booked.
+TEST_F(BookedLog, ADeviceThatHasUploadedNothingIsntToldTheCountOfAnother) {
+    WireClient tablet("tablet");
+    tablet.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "guest of anna"}});
+    tablet.playerId = anna.playerId;
+    tablet.Call("init/re", {{"platform_id", anna.playerId}});
+    tablet.LogIn();
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(tablet.Upload("", R"({"user_flag_set": {"SEEN": {"value": "1"}}})")["success"].AsBool());
+    anna.Call("init/re", {{"platform_id", anna.playerId}});
+    EXPECT_EQ(anna.LogIn()["user_attr"]["tie"].AsInt(), 0);
+    EXPECT_TRUE(Upload(1)["success"].AsBool());
+}
+
 TEST_F(BookedLog, WhatNoSoundGameSendsIsRejectedWhole) {
     Upload(5);
     const auto after = [](const char* entry) { return std::string("1012:1:0:1:1:0;") + entry; };
