@@ -197,50 +197,44 @@ TEST_F(HttpTest, NobodyWaitsForASilentNameServer) {
 }
 
 // Each connection answers once, and is silent from then on, as all are that were open when the network went.
-TEST_F(HttpTest, OneLostAnswerIsEnoughToLeaveAllOldConnections) {
-    std::vector<int> connections;
-    {
-        LocalServer server([&](int connection) {
-            char asked[4096];
-            const std::string answer = Answer("200 OK", "a");
-            if (recv(connection, asked, sizeof asked, 0) > 0)
-                send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
-            connections.push_back(dup(connection));
-        });
-        std::vector<HttpRequest> together;
-        for (int i = 0; i < 3; ++i) together.emplace_back(server.Address("/")).Send();
-        for (const HttpRequest& request : together) WaitFor([&] { return request.IsDone(); });
-
-        for (const bool isFound : {false, true}) {
-            HttpRequest request(server.Address("/"));
-            if (!isFound) request.SetTimeLimit(1.1);  // how long the others were idle is counted in whole seconds
-            Finish(request);
-            EXPECT_EQ(request.IsSuccess(), isFound);
+struct AnswersOnce {
+    struct Open : std::vector<int> {
+        ~Open() {
+            for (const int connection : *this) close(connection);
         }
+    } connections;
+    LocalServer server{[this](int connection) {
+        char asked[4096];
+        const std::string answer = Answer("200 OK", "a");
+        if (recv(connection, asked, sizeof asked, 0) > 0) send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+        connections.push_back(dup(connection));
+    }};
+};
+
+TEST_F(HttpTest, OneLostAnswerIsEnoughToLeaveAllOldConnections) {
+    AnswersOnce old;
+    std::vector<HttpRequest> together;
+    for (int i = 0; i < 3; ++i) together.emplace_back(old.server.Address("/")).Send();
+    for (const HttpRequest& request : together) WaitFor([&] { return request.IsDone(); });
+
+    for (const bool isFound : {false, true}) {
+        HttpRequest request(old.server.Address("/"));
+        if (!isFound) request.SetTimeLimit(1.1);  // how long the others were idle is counted in whole seconds
+        Finish(request);
+        EXPECT_EQ(request.IsSuccess(), isFound);
     }
-    for (const int connection : connections) close(connection);
 }
 
 TEST_F(HttpTest, LeavesOldConnectionsInAnotherNetwork) {
-    std::vector<int> connections;
-    {
-        LocalServer server([&](int connection) {
-            char asked[4096];
-            const std::string answer = Answer("200 OK", "a");
-            if (recv(connection, asked, sizeof asked, 0) > 0)
-                send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
-            connections.push_back(dup(connection));
-        });
-        HttpRequest before(server.Address("/"));
-        Finish(before);
-        sleep(1);  // how long it was idle is counted in whole seconds
-        ++networksSeen;
-        HttpRequest after(server.Address("/"));
-        after.SetTimeLimit(1);
-        Finish(after);
-        EXPECT_TRUE(after.IsSuccess());
-    }
-    for (const int connection : connections) close(connection);
+    AnswersOnce old;
+    HttpRequest before(old.server.Address("/"));
+    Finish(before);
+    sleep(1);  // how long it was idle is counted in whole seconds
+    ++networksSeen;
+    HttpRequest after(old.server.Address("/"));
+    after.SetTimeLimit(1);
+    Finish(after);
+    EXPECT_TRUE(after.IsSuccess());
 }
 
 // With HTTP/2 they would share a connection, and none could leave it when it is dead.
