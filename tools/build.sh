@@ -10,7 +10,11 @@ usual_jobs() {
 }
 jobs=${JOBS:-$(usual_jobs)}
 
-packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 lld-16 ccache cmake ninja-build pkg-config
+# The usual one of Debian 12 is too old, and later systems don't have this one.
+clang=
+[[ $(cat /etc/debian_version 2> /dev/null) != 12* ]] || clang=-16
+
+packages="clang$clang clang-format$clang libclang-rt$clang-dev llvm$clang lld$clang ccache cmake ninja-build pkg-config
     python3 python3-numpy
     libsdl2-dev libx11-dev libsdl2-image-dev libpng-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
     libssl-dev zlib1g-dev libbz2-dev liblua5.4-dev libsqlite3-dev libmicrohttpd-dev libgif-dev
@@ -152,10 +156,11 @@ is_outdated() {
 }
 
 # The paths of the folder for which it was made are all over a build. This one may have been moved since, or be a copy.
+# And the system may have become a later one, which has another compiler.
 forget_other_place() {
     local home
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2> /dev/null) || return 0
-    [ "$home" -ef . ] || rm -rf "$1"
+    [ "$home" -ef . ] && grep -q "^CMAKE_CXX_COMPILER:.*clang++$clang$" "$1/CMakeCache.txt" || rm -rf "$1"
 }
 
 # After a power cut the newest files are empty, or a program full of zeros, and Ninja takes them for done. Without all
@@ -181,13 +186,14 @@ build() {
     forget_other_place "$folder"
     forget_emptied "$folder"
     install_missing
+    ln -sf "$(command -v "llvm-symbolizer$clang")" build/llvm-symbolizer    # for the sanitisers' reports
     make_content &
     local content=$!
 
     if is_outdated "$folder" "$target"; then
         mkdir -p "$folder"
         list_groups > "$folder/groups"
-        configure "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 "$@"
+        configure "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++$clang "$@"
         if ! run_ninja "$folder" -k 0 "$target"; then
             echo "Compiling what failed one by one"
             drop_failed_groups "$folder"
