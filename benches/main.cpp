@@ -45,6 +45,12 @@ std::vector<Row>& Rows() {
     return rows;
 }
 
+// Why a run has ended early, or null. The library has renamed what tells it.
+template <class Run> const std::string* ErrorOf(const Run& run) {
+    if constexpr (requires { run.skipped; }) return run.skipped ? &run.skip_message : nullptr;
+    else return run.error_occurred ? &run.error_message : nullptr;
+}
+
 // Keeps the fastest turn of each benchmark; prints only what went wrong.
 class FastestTurns : public benchmark::BenchmarkReporter {
 public:
@@ -54,9 +60,9 @@ public:
 
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
-            if (run.error_occurred)
-                std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
-            if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
+            const std::string* error = ErrorOf(run);
+            if (error) std::printf("%s: %s\n", run.run_name.function_name.c_str(), error->c_str());
+            if (error || run.run_type != Run::RT_Iteration) continue;
             Measured& measured = results[run.run_name.function_name];
             const double microseconds = run.cpu_accumulated_time / double(run.iterations) * 1e6;
             measured.microseconds = std::min(measured.microseconds, microseconds);

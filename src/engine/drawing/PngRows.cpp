@@ -18,7 +18,10 @@ void GivePngBytes(png_structp png, png_bytep out, size_t count) {
 bool UnpackPng(png_structp png, png_infop info, int width, int height, std::vector<uint32_t>& pixels,
                const std::function<void(const uint32_t*)>& take) {
     if (setjmp(png_jmpbuf(png))) return false;
-    png_set_option(png, PNG_IGNORE_ADLER32, PNG_OPTION_ON);  // the sums of the chunks cover the same bytes
+#ifdef PNG_IGNORE_ADLER32
+    // Not every libpng offers it. The sums of the chunks cover the same bytes.
+    png_set_option(png, PNG_IGNORE_ADLER32, PNG_OPTION_ON);
+#endif
     png_read_info(png, info);
     if (png_get_image_width(png, info) != unsigned(width) || png_get_image_height(png, info) != unsigned(height))
         return false;
