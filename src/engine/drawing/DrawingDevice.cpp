@@ -133,25 +133,17 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
     const ELook look = batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED
                        : batch.isGray                  ? ELook::GRAY
                                                        : ELook::PLAIN;
-    SDL_Texture* texture = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : nullptr;
-    if (batch.image && !texture) return;
+    Texture::Image::DeviceTexture none;
+    auto* texels = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : &none;
+    if (!texels) return;
 
     const DrawList::Point* points = &list.Points()[size_t(batch.firstPoint)];
-    if (!device.hasOpenGL) {
-        PixelPainter::Pixels texels{};
-        void* data = nullptr;
-        int rowSize = 0;
-        if (texture) {
-            if (SDL_QueryTexture(texture, nullptr, nullptr, &texels.width, &texels.height) != 0 ||
-                SDL_LockTexture(texture, nullptr, &data, &rowSize) != 0)
-                return;
-            texels.data = static_cast<uint32_t*>(data);
-        }
-        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend, points, indices);
-        if (texture) SDL_UnlockTexture(texture);
-        return;
-    }
+    if (!device.hasOpenGL)
+        return PixelPainter::Draw(surface->Pixels(), clip, {texels->pixels.data(), texels->width, texels->height},
+                                  batch.blend, points, indices);
 
+    SDL_Texture* texture = texels->texture;
+    if (batch.image && !texture) return;
     if (texture) SDL_SetTextureBlendMode(texture, ModeOf(batch.blend));
     else SDL_SetRenderDrawBlendMode(device.renderer, ModeOf(batch.blend));
     const SDL_Rect area = ToSdl(clip);
@@ -395,14 +387,14 @@ void DrawingDevice::Draw(const DrawList& list, std::span<const DrawList::Batch> 
 }
 
 void DrawingDevice::DrawInto(Texture::Image& target, const std::function<void()>& draw) {
-    SDL_Texture* texture = target.ForDevice(device.renderer, ELook::PLAIN, 0);
-    if (!texture) return;
-    Surface picture{target.width, target.height, device.hasOpenGL ? texture : nullptr, {}};
+    auto* texels = target.ForDevice(device.renderer, ELook::PLAIN, 0);
+    if (!texels || (device.hasOpenGL && !texels->texture)) return;
+    Surface picture{target.width, target.height, texels->texture, {}};
     if (!device.hasOpenGL) picture.pixels.resize(size_t(target.width) * size_t(target.height));
     Surface* outer = PaintOn(&picture);
     draw();
     PaintOn(outer);
-    if (!device.hasOpenGL) SDL_UpdateTexture(texture, nullptr, picture.pixels.data(), target.width * 4);
+    texels->pixels = std::move(picture.pixels);
 }
 
 void DrawingDevice::LayPicture() {

@@ -8,7 +8,6 @@
 #include <fstream>
 #include <mutex>
 #include <numeric>
-#include <span>
 #include <unordered_set>
 #include <utility>
 
@@ -22,6 +21,8 @@
 using namespace std::chrono_literals;
 
 namespace {
+
+using DeviceTexture = Texture::Image::DeviceTexture;
 
 long currentDevice = 1;  // a closed window takes its textures along
 long deviceThatPreparesNone = 0;
@@ -48,24 +49,30 @@ void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
     }
 }
 
-// Without OpenGL the pixels are read where they lie.
 bool IsInMemory(SDL_Renderer* device) {
     SDL_RendererInfo info;
     return SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
 }
 
-SDL_Texture* CreateTexture(SDL_Renderer* device, int width, int height, bool isTarget) {
-    const int access = IsInMemory(device) ? SDL_TEXTUREACCESS_STREAMING
-                       : isTarget         ? SDL_TEXTUREACCESS_TARGET
-                                          : SDL_TEXTUREACCESS_STATIC;
+DeviceTexture CreateTexture(SDL_Renderer* device, int width, int height, bool isTarget) {
+    if (IsInMemory(device)) return {width, height, nullptr, std::vector<uint32_t>(size_t(width) * size_t(height))};
+    const int access = isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
     SDL_Texture* texture = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, width, height);
-    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    return texture;
+    if (!texture) return {};
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return {width, height, texture, {}};
 }
 
-void Destroy(std::span<SDL_Texture* const> textures) {
-    for (SDL_Texture* texture : textures)
-        if (texture) SDL_DestroyTexture(texture);
+void Update(DeviceTexture& changed, const SDL_Rect& area, const uint32_t* pixels) {
+    if (changed.texture) SDL_UpdateTexture(changed.texture, &area, pixels, area.w * 4);
+    if (changed.pixels.empty()) return;
+    for (int row = area.y; row < area.y + area.h; ++row, pixels += area.w)
+        std::copy_n(pixels, area.w, &changed.pixels[size_t(row) * size_t(changed.width) + size_t(area.x)]);
+}
+
+void Destroy(DeviceTexture& old) {
+    if (old.texture) SDL_DestroyTexture(old.texture);
+    old = {};
 }
 
 }  // namespace
@@ -280,13 +287,13 @@ int Texture::Image::SharpestCopied(ELook look) {
     return copy ? copy->sharpest : IsMask() || isTarget ? 1 : int(LEVELS);
 }
 
-SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
+DeviceTexture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
     _lastShown = Time::frame;
     if (isTarget) look = ELook::PLAIN;
     FollowDevice();
     if (_changes) UpdateMask();
 
-    const Copy* copy = FindCopy(look);
+    Copy* copy = FindCopy(look);
     if (isInAHurry && CanReadAgain() && _pixels.empty()) {
         if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) {
             _isOwed = true;
@@ -298,7 +305,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
             ContinueUpload(device, all, 0);
         }
     }
-    return copy ? copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
+    return copy ? &copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
 }
 
 // Uploading
@@ -319,7 +326,7 @@ bool Texture::Image::ContinueUpload(SDL_Renderer* device, int64_t& bytes, int la
         if (level < last || !UploadRows(device, bytes, level)) return false;
         AddLevel(level);
     }
-    if (_upload->texture) SDL_DestroyTexture(_upload->texture);
+    Destroy(_upload->texture);
     _upload.reset();
     return true;
 }
@@ -330,7 +337,7 @@ bool Texture::Image::UploadRows(SDL_Renderer* device, int64_t& bytes, int level)
     auto& [look, pixels, texture, row] = *_upload;
     if (row == 0) texture = CreateTexture(device, columns, rows, isTarget);
     const SDL_Rect slice{0, row, columns, int(std::min<int64_t>((bytes - 1) / rowSize + 1, rows - row))};
-    if (texture) SDL_UpdateTexture(texture, &slice, &pixels[size_t(level)][size_t(row) * size_t(columns)], rowSize);
+    Update(texture, slice, &pixels[size_t(level)][size_t(row) * size_t(columns)]);
     bytes -= int64_t(slice.h) * rowSize;
     row += slice.h;
     return row == rows;
@@ -339,7 +346,7 @@ bool Texture::Image::UploadRows(SDL_Renderer* device, int64_t& bytes, int level)
 void Texture::Image::AddLevel(int level) {
     Copy* copy = FindCopy(_upload->look);
     if (!copy) copy = &_copies.emplace_back(Copy{_upload->look});
-    copy->levels[size_t(level)] = std::exchange(_upload->texture, nullptr);
+    copy->levels[size_t(level)] = std::exchange(_upload->texture, {});
     copy->sharpest = level;
     _upload->pixels[size_t(level)] = std::vector<uint32_t>();
     _upload->row = 0;
@@ -361,25 +368,22 @@ void Texture::Image::UpdateMask() {
         const uint8_t* alphas = &_alphas[size_t(area.top - 1 - row) * size_t(width) + size_t(area.left)];
         std::transform(alphas, alphas + columns, &changed[size_t(row) * size_t(columns)], WhiteWith);
     }
-    SDL_Rect place{area.left, height - area.top, columns, rows};
-    SDL_UpdateTexture(_copies[0].levels[0], &place, changed.data(), columns * 4);
+    Update(_copies[0].levels[0], {area.left, height - area.top, columns, rows}, changed.data());
 }
 
 // Dropping copies
 
 void Texture::Image::DropCopies() {
     if (_device == currentDevice) {
-        for (const Copy& copy : _copies) Destroy(copy.levels);
-        if (_upload && _upload->texture) SDL_DestroyTexture(_upload->texture);
+        for (Copy& copy : _copies) std::ranges::for_each(copy.levels, Destroy);
+        if (_upload) Destroy(_upload->texture);
     }
     _copies.clear();
     _upload.reset();
 }
 
 void Texture::Image::Shrink(Copy& copy, int sharpest) {
-    for (; copy.sharpest < sharpest; ++copy.sharpest)
-        if (SDL_Texture* texture = std::exchange(copy.levels[size_t(copy.sharpest)], nullptr))
-            SDL_DestroyTexture(texture);
+    for (; copy.sharpest < sharpest; ++copy.sharpest) Destroy(copy.levels[size_t(copy.sharpest)]);
 }
 
 void Texture::Image::MarkAsShown(int level) {
@@ -404,7 +408,7 @@ size_t Texture::Image::Bytes() const {
     size_t bytes = 0;
     for (const Copy& copy : _copies)
         for (size_t level = 0; level < LEVELS; ++level)
-            if (copy.levels[level]) bytes += size_t(width >> level) * size_t(height >> level) * 4;
+            if (copy.levels[level].width) bytes += size_t(width >> level) * size_t(height >> level) * 4;
     return bytes;
 }
 

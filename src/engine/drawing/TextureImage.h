@@ -52,10 +52,15 @@ struct Texture::Image {
     static void PrepareNone();     // until the window closes: for one that is seldom drawn, as those of tests are
     static void GiveToDevice(SDL_Renderer* device);  // uploads some of what was decoded aside; call after each frame
 
+    struct DeviceTexture {
+        int width = 0, height = 0;
+        SDL_Texture* texture = nullptr;
+        std::vector<uint32_t> pixels;  // in its place without OpenGL, since a texture can't be read; rows from above
+    };
     // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds the full size only of images
     // that are shown that large for a while.
     static int LevelFor(float texelsOnAPixel);  // both counted by area
-    SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
+    DeviceTexture* ForDevice(SDL_Renderer* device, ELook look, int level);
     // While this is set, ForDevice never waits: what it lacks is read aside, and it gives a smaller copy or null.
     static inline bool isInAHurry = false;
 
@@ -82,14 +87,14 @@ private:
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
-        std::array<SDL_Texture*, LEVELS> levels{};
+        std::array<DeviceTexture, LEVELS> levels{};
         int sharpest = 0;  // the levels below it are absent
     };
     struct Upload {
         ELook look;
-        Levels pixels;                   // of the levels that the device lacks
-        SDL_Texture* texture = nullptr;  // of the smallest of them
-        int row = 0;                     // its next one
+        Levels pixels;            // of the levels that the device lacks
+        DeviceTexture texture{};  // of the smallest of them
+        int row = 0;              // its next one
     };
     struct Changes {
         int left, bottom, right, top;
