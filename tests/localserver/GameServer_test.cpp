@@ -110,6 +110,14 @@ TEST_F(ServerFrame, OrderedFaultsHitOneRequestOfTheirPath) {
     EXPECT_EQ(Cash(), 1);
 }
 
+// The game uses no connection a second time then, and the server takes only so many.
+TEST_F(ServerFrame, ALostRequestDoesNotHoldUpThoseThatFollow) {
+    Order("test/grant", {Fault::DROP});
+    const auto begun = std::chrono::steady_clock::now();
+    for (unsigned i = 0; i < 2 * Local::HttpListener::MOST_CONNECTIONS; ++i) anna.Call("test/grant", Goods("1:0:1"));
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(Local::HttpListener::IDLE_SECONDS));
+}
+
 TEST_F(ServerFrame, AHeldReplyWaitsWhileOthersAreServed) {
     const auto sendHeld = [&](int cashAfterwards) {
         Order("test/grant", {Fault::HOLD});

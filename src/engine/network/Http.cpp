@@ -160,7 +160,7 @@ std::string OwnAddresses() {
 // was seen to have other addresses, is used again. Whole seconds will do, since an answer isn't missed sooner.
 long LongestIdleSeconds() {
     constexpr std::chrono::seconds USUAL(118);  // libcurl's own limit
-    static std::string lastAddresses;
+    static std::string lastAddresses = OwnAddresses();
     std::string addresses = OwnAddresses();
     if (std::exchange(lastAddresses, addresses) != addresses) lastLoss = std::chrono::steady_clock::now();
     const auto sinceLoss = std::chrono::steady_clock::now() - lastLoss;
@@ -180,7 +180,12 @@ void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     // For other hosts this would take the place of the player's own "no_proxy".
     if (IsThisMachine(HostOf(address))) curl_easy_setopt(connection, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(connection, CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
-    curl_easy_setopt(connection, CURLOPT_MAXAGE_CONN, LongestIdleSeconds());
+    const long longestIdle = LongestIdleSeconds();
+    curl_easy_setopt(connection, CURLOPT_MAXAGE_CONN, longestIdle);
+    if (longestIdle == 0) {  // which is no limit from libcurl 8.15 on
+        curl_easy_setopt(connection, CURLOPT_FRESH_CONNECT, 1L);
+        curl_easy_setopt(connection, CURLOPT_FORBID_REUSE, 1L);  // or they pile up until the server takes no more
+    }
     curl_easy_setopt(connection, CURLOPT_QUICK_EXIT, 1L);  // or giving up would wait for a silent name server
     curl_easy_setopt(connection, CURLOPT_BUFFERSIZE, READ_AT_ONCE);
     if (transfer.timeLimit > 0)
@@ -373,6 +378,7 @@ int Http::OpenRequests() {
 void Http::Reset() {
     requestsNobodyKeeps.clear();
     for (const TransferPointer& transfer : std::exchange(runningTransfers, {})) transfer->Abandon();
+    lastLoss = {};
 }
 
 // Addresses and forms

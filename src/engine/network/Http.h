@@ -24,7 +24,7 @@ int OpenRequests();
 // Called with the address of each request that leaves the game, for tools that count them. It may hold secrets.
 inline std::function<void(const std::string& address)> onSend;
 
-// Abandons every request.
+// Abandons every request, and trusts all connections again.
 void Reset();
 
 // Development builds also talk to "http://" addresses of other machines.

@@ -229,7 +229,6 @@ TEST_F(HttpTest, LeavesOldConnectionsInAnotherNetwork) {
     AnswersOnce old;
     HttpRequest before(old.server.Address("/"));
     Finish(before);
-    sleep(1);  // how long it was idle is counted in whole seconds
     ++networksSeen;
     HttpRequest after(old.server.Address("/"));
     after.SetTimeLimit(1);
