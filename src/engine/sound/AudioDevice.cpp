@@ -22,10 +22,11 @@ std::vector<Ref<AudioSource>> restingSources;
 
 void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
 
-// On a machine without sound, ALSA prints ten lines about itself.
+// On a machine without sound, ALSA prints ten lines about itself. SDL 3 loads it later than this.
 void SilenceAlsa() {
     using SetHandler = int (*)(decltype(&IgnoreError) handler);
-    const auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    void* alsa = dlopen("libasound.so.2", RTLD_NOW);
+    const auto setHandler = alsa ? reinterpret_cast<SetHandler>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr;
     if (setHandler) setHandler(IgnoreError);
 }
 
