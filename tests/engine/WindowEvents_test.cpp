@@ -1,10 +1,27 @@
 #include <SDL.h>
+#include <dlfcn.h>
+
+#include <deque>
 
 #include "Headless.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/InputMethod.h"
 #include "engine/drawing/Screen.h"
+
+// These stand in for SDL's. On SDL 3 it takes no text that a program sends itself.
+static std::deque<SDL_Event> sentEvents;
+extern "C" int SDL_PushEvent(SDL_Event* event) {
+    sentEvents.push_back(*event);
+    return 1;
+}
+extern "C" int SDL_PollEvent(SDL_Event* event) {
+    static const auto real = reinterpret_cast<decltype(&SDL_PollEvent)>(dlsym(RTLD_NEXT, "SDL_PollEvent"));
+    if (sentEvents.empty()) return real(event);
+    *event = sentEvents.front();
+    sentEvents.pop_front();
+    return 1;
+}
 
 namespace {
 

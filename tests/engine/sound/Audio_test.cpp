@@ -114,7 +114,10 @@ protected:
     }
     ~LoudspeakerTest() override { AudioDevice::Close(); }
 
-    static void HaveLoudspeakers(bool are) { setenv("SDL_DISKAUDIOFILE", are ? "/dev/null" : "/dev/null/none", true); }
+    static void HaveLoudspeakers(bool are) {
+        const std::string file = Files::TemporaryFolder() + (are ? "/loudspeaker" : "/none/loudspeaker");
+        SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), true);
+    }
 
     static std::vector<SDL_AudioDeviceID> Playing() {
         std::vector<SDL_AudioDeviceID> playing;
