@@ -75,8 +75,13 @@ void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit)
          false);
 }
 
+// From then on the server takes this device for up to date, whether or not its answer arrives. So an outdated log goes
+// before that.
 void Server::init_re(Callback callback) {
-    if (const auto before = ServerModel::Instance().user_info) LoginUnderWay::MOVING.Set(ToJson(*before).Write());
+    if (const auto before = ServerModel::Instance().user_info) {
+        if (!before->log_fits) OfflineValidationDataManager::Instance().MoveHere(*before);
+        LoginUnderWay::MOVING.Set(ToJson(*before).Write());
+    }
     const auto onAnswered = [callback = std::move(callback)](bool isMoved) {
         if (isMoved) EndMove();
         if (callback) callback(isMoved);

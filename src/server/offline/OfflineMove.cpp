@@ -2,6 +2,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/platform/QORCommon.h"
 #include "data/AskEvents.h"
 #include "data/model/LastReply.h"
 #include "data/model/ServerModel.h"
@@ -40,7 +41,7 @@ void OfflineValidationDataManager::MoveHere(const ServerDatas::UserInfo& before)
     ServerModel::DeleteCacheFile();
     const auto attributes = ServerModel::Instance().user_attr;  // of the login; loading may bring older ones
     LoadIfNeeded();
-    if (!_isLoaded || before.device_id == ServerModel::Instance().user_info->device_id) return;
+    if (!_isLoaded || before.device_id == QORCommon::DeviceUniqueIdentifier()) return;
     const OneChange change(false);
     _isSaveDue = true;
     _state.ForgetCached();

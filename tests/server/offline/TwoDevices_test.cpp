@@ -309,6 +309,23 @@ TEST_F(TwoDevices, WhatTheServerFailsToBookStaysWhereItWasPlayed) {
     EXPECT_EQ(look(), played) << "booked once";
 }
 
+// The phone has called the player back, and was closed before it heard from the server.
+TEST_F(TwoDevices, AnOutdatedLogStaysOutWhenTheMoveWasNeverAnswered) {
+    WithoutNetwork([] { ClearStage(); });
+    TakeUp(TABLET);
+    for (int stage = 0; stage < 2; ++stage) ClearStage();
+    Upload();
+    const int stage = Model().currentStage(), stars = Model().user_attr->star;
+    Open(PHONE, true);
+    Order("init/re", {Fault::LOSE_REPLY});
+    GivingUp([] { Calls().init_re({}), Drain(); });
+    for (const EDevice device : {TABLET, PHONE}) {
+        TakeUp(device);
+        EXPECT_EQ(Model().currentStage(), stage);
+        EXPECT_EQ(Model().user_attr->star, stars);
+    }
+}
+
 // The player has played on with the tablet. The phone's log goes, and what the phone has paid with it.
 TEST_F(TwoDevices, WhatTheServerHasPaidIsShownAlsoWhenTheLogIsDropped) {
     using ServerStatics::OfflineAction;
