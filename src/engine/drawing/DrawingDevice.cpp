@@ -277,7 +277,8 @@ bool DrawingDevice::Open(const Screen::Options& options) {
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // the screen may go dark and lock while nobody plays
-    // SDL 3, which some systems put in the place of SDL 2, would make the window tiny on a fine screen.
+    // SDL 3, which some systems put in the place of SDL 2, would make the window tiny on a fine screen. It sets this
+    // hint itself as it starts, so a weaker one would be lost.
     SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error(std::string("no window: ") + SDL_GetError());
