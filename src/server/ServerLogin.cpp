@@ -34,14 +34,16 @@ static int Reachability() {
 }
 
 static void EndMove() {
-    constexpr auto& MOVING = LoginUnderWay::MOVING;
-    if (!MOVING.Has()) return;
+    const auto move = LoginUnderWay::MoveOf(QorVXP::SERVER_PID());
+    if (!move.Has()) return;
     ServerDatas::UserInfo before;
-    FromJson(Json::Parse(MOVING.Get()), before);
+    FromJson(Json::Parse(move.Get()), before);
     const auto now = ServerModel::Instance().user_info;
-    if (now && now->id == before.id && now->device_id == QORCommon::DeviceUniqueIdentifier())
+    const bool isHere = now && now->device_id == QORCommon::DeviceUniqueIdentifier();
+    const bool isOutdated = !before.log_fits;  // the version before has kept such a log until the answer
+    if (now && now->id == before.id && (isHere || isOutdated))
         OfflineValidationDataManager::Instance().MoveHere(before);
-    MOVING.Forget();
+    move.Forget();
 }
 
 void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit) {
@@ -75,12 +77,12 @@ void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit)
          false);
 }
 
-// From then on the server takes this device for up to date, whether or not its answer arrives. So an outdated log goes
-// before that.
+// Once the player has moved, the server takes this device for up to date, whether or not its answer arrives. So an
+// outdated log goes before the request.
 void Server::init_re(Callback callback) {
     if (const auto before = ServerModel::Instance().user_info) {
         if (!before->log_fits) OfflineValidationDataManager::Instance().MoveHere(*before);
-        LoginUnderWay::MOVING.Set(ToJson(*before).Write());
+        LoginUnderWay::MoveOf(QorVXP::SERVER_PID()).Set(ToJson(*before).Write());
     }
     const auto onAnswered = [callback = std::move(callback)](bool isMoved) {
         if (isMoved) EndMove();

@@ -96,7 +96,8 @@ bool TitleSceneMain::LoadCachedState() {
     ServerModel& model = ServerModel::Instance();
     // Their account has brought another player, whose town only the server knows.
     const bool isSomebodyNew = !WhoPlays::Now().nextPlayer.empty();
-    _localServerDataLoaded = !isSomebodyNew && !LoginUnderWay::MOVING.Has() && model.LoadFromFile();
+    const bool isMoving = LoginUnderWay::MoveOf(QorVXP::SERVER_PID()).Has();
+    _localServerDataLoaded = !isSomebodyNew && !isMoving && model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was
     return _localServerDataLoaded;

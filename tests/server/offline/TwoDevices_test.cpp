@@ -8,6 +8,7 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "data/statics/service/OfflineAction.h"
+#include "engine/files/Preferences.h"
 #include "events/RaceDays.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
@@ -35,13 +36,25 @@ protected:
         Upload();
     }
 
-    void Open(EDevice device, bool isOnline) {
+    void Open(EDevice device, bool isOnline, const std::string& player = "55") {
         Kill();
         Files::UseSaveFolder(_folder + (device == PHONE ? "/phone" : "/tablet"));
-        QorVXP::SetSERVER_PID("55");
+        QorVXP::SetSERVER_PID(player);
         WireClient platform(QORCommon::DeviceUniqueIdentifier());  // one account leads to the player from both
-        platform.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", "anna"}, {"server_pid", "55"}});
+        platform.Call("vxp/platform", {{"platform", "QOR_GUEST"}, {"platform_id", player}, {"server_pid", player}});
         LogIn(isOnline);
+    }
+    // The player comes back there, and closes the game before it hears from the server.
+    void ComeBackUnheard(EDevice device, bool isBeforeUpdate = false) {
+        Open(device, true);
+        Order("init/re", {Fault::LOSE_REPLY});
+        if (isBeforeUpdate) Preferences::SetText("ACCOUNT_MOVING", ToJson(*Model().user_info).Write());
+        GivingUp([&] {
+            if (isBeforeUpdate)
+                Calls().QORServer::init_re({}, "55", QORCommon::DeviceUniqueIdentifier(), {}, {}, false);
+            else Calls().init_re({});
+            Drain();
+        });
     }
     // The game starts there, and the account moves when it was on the other one.
     void TakeUp(EDevice device, bool isAnswerLost = false, bool isPlayLost = false) {
@@ -309,20 +322,46 @@ TEST_F(TwoDevices, WhatTheServerFailsToBookStaysWhereItWasPlayed) {
     EXPECT_EQ(look(), played) << "booked once";
 }
 
-// The phone has called the player back, and was closed before it heard from the server.
+// The version before has dropped it only after the answer.
 TEST_F(TwoDevices, AnOutdatedLogStaysOutWhenTheMoveWasNeverAnswered) {
-    WithoutNetwork([] { ClearStage(); });
-    TakeUp(TABLET);
-    for (int stage = 0; stage < 2; ++stage) ClearStage();
-    Upload();
-    const int stage = Model().currentStage(), stars = Model().user_attr->star;
-    Open(PHONE, true);
-    Order("init/re", {Fault::LOSE_REPLY});
-    GivingUp([] { Calls().init_re({}), Drain(); });
-    for (const EDevice device : {TABLET, PHONE}) {
-        TakeUp(device);
-        EXPECT_EQ(Model().currentStage(), stage);
-        EXPECT_EQ(Model().user_attr->star, stars);
+    for (const bool isBeforeUpdate : {false, true}) {
+        SCOPED_TRACE(isBeforeUpdate);
+        WithoutNetwork([] { ClearStage(); });
+        TakeUp(TABLET);
+        for (int stage = 0; stage < 2; ++stage) ClearStage();
+        Upload();
+        const int stage = Model().currentStage(), stars = Model().user_attr->star;
+        ComeBackUnheard(PHONE, isBeforeUpdate);
+        for (const EDevice device : {TABLET, PHONE}) {
+            TakeUp(device);
+            EXPECT_EQ(Model().currentStage(), stage);
+            EXPECT_EQ(Model().user_attr->star, stars);
+        }
+    }
+}
+
+// Ten points were in the flag of both, and the tablet has sent them. What the phone alone has goes out unless the
+// player has played on, and what they haven't seen stays.
+TEST_F(TwoDevices, AMoveThatWasNeverAnsweredStillEndsWhenSomebodyElseHasPlayedThere) {
+    for (const bool hasPlayedOn : {false, true}) {
+        SCOPED_TRACE(hasPlayedOn);
+        const int before = PointsOnServer();
+        Win(10);
+        Upload();
+        WithoutNetwork([] {
+            Win(5);
+            UnseenRewards::Add("gift", "1:0:20");
+        });
+        TakeUp(TABLET);
+        SendPoints();
+        for (int stage = 0; hasPlayedOn && stage < 3; ++stage) ClearStage(), Upload();
+        ComeBackUnheard(PHONE);
+        Open(PHONE, true, "66");
+        TakeUp(PHONE);
+        SendPoints();
+        EXPECT_EQ(PointsOnServer(), before + (hasPlayedOn ? 10 : 15));
+        EXPECT_EQ(UnseenRewards::Of("gift").items, "1:0:20");
+        UnseenRewards::Of("gift").receipt();
     }
 }
 
