@@ -113,8 +113,11 @@ TEST_F(ServerFrame, OrderedFaultsHitOneRequestOfTheirPath) {
 // The game uses no connection a second time then, and the server takes only so many.
 TEST_F(ServerFrame, ALostRequestDoesNotHoldUpThoseThatFollow) {
     Order("test/grant", {Fault::DROP});
+    EXPECT_FALSE(anna.Post("test/grant", anna.Form(Goods("1:0:1"))).IsSuccess());
+    const std::string file = gameServer->Address() + "content/locale/en.v1";
     const auto begun = std::chrono::steady_clock::now();
-    for (unsigned i = 0; i < 2 * Local::HttpListener::MOST_CONNECTIONS; ++i) anna.Call("test/grant", Goods("1:0:1"));
+    for (unsigned i = 0; i < Local::HttpListener::MOST_CONNECTIONS + 10; ++i)
+        EXPECT_TRUE(WireClient::Finish(HttpRequest(file, "HEAD")).IsSuccess());
     EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(Local::HttpListener::IDLE_SECONDS));
 }
 
