@@ -135,16 +135,19 @@ drop_failed_groups() {
     configure "$folder"
 }
 
-# Changes with each header that tools/precompile has compiled, as by an update of the system.
+# Changes with the compiler and each header that tools/precompile has compiled, as by an update of the system.
 date_headers() {
-    { cat "$(shared_cache)"/headers/*/parts | sort -u | xargs -d '\n' stat -Lc '%s %Y' | cksum; } 2> /dev/null || true
+    {
+        { command -v "clang++$clang"; cat "$(shared_cache)"/headers/*/parts; } | sort -u |
+            xargs -d '\n' stat -Lc '%s %Y' | cksum
+    } 2> /dev/null || true
 }
 
 # Whether most files have to be compiled: nothing is there yet, or a rebase or a header has touched them.
 is_outdated() {
     local folder=$1 target=$2 commit
     [ -f "$folder/build.ninja" ] || return 0
-    # Its compiled headers may have gone elsewhere, or be of older ones than the system has by now.
+    # Its compiled headers may have gone elsewhere, or be of an older system.
     commit="$(git rev-parse HEAD 2> /dev/null || true) $(shared_cache) $(date_headers)"
     if [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ]; then
         configure "$folder"
