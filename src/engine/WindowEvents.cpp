@@ -91,6 +91,14 @@ bool GoesOn(SDL_Keycode code) {
            std::ranges::find(KEY_NAMES, code, &KeyName::code) != std::end(KEY_NAMES);
 }
 
+// SDL 3 reports the keys that an input method hands back, and each would be heard twice. Where it takes the place of
+// SDL 2, the last part of the version is at least 50.
+bool KnowsReturnedKeys() {
+    SDL_version version;
+    SDL_GetVersion(&version);
+    return version.patch >= 50;
+}
+
 void HearUnusedKey() {
     const SystemKey key = InputMethod::TakeUnused();
     HearKey(key.code, key.held, false);
@@ -173,7 +181,7 @@ void WindowEvents::Poll() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (isTyping != bool(SDL_IsTextInputActive())) {
         isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
-        SDL_EventState(SDL_SYSWMEVENT, isTyping ? SDL_ENABLE : SDL_DISABLE);
+        SDL_EventState(SDL_SYSWMEVENT, isTyping && !KnowsReturnedKeys() ? SDL_ENABLE : SDL_DISABLE);
         InputMethod::Begin();
     }
     for (SDL_Event event; SDL_PollEvent(&event);) HearEvent(event);

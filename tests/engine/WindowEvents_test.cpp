@@ -22,6 +22,8 @@ extern "C" int SDL_PollEvent(SDL_Event* event) {
     sentEvents.pop_front();
     return 1;
 }
+static Uint8 sdlPatch = 0;
+extern "C" void SDL_GetVersion(SDL_version* version) { *version = {2, 32, sdlPatch}; }
 
 namespace {
 
@@ -201,6 +203,18 @@ TEST_F(WindowEventsTest, KeysThatTheInputMethodHasNoUseForAreTheGames) {
     InputMethod::Offer(backspace);
     EXPECT_EQ(Heard(), "");
     Input::StopTyping();
+}
+
+TEST_F(WindowEventsTest, KeysAreOnlyOfferedWhereSdlMissesThoseThatComeBack) {
+    for (const auto& [patch, areOffered] : {std::pair(10, SDL_ENABLE), {74, SDL_DISABLE}}) {
+        sdlPatch = Uint8(patch);
+        Input::StartTyping({});
+        Frames(1);
+        EXPECT_EQ(SDL_GetEventState(SDL_SYSWMEVENT), areOffered) << patch;
+        Input::StopTyping();
+        Frames(1);
+    }
+    sdlPatch = 0;
 }
 
 TEST_F(WindowEventsTest, FocusAndTheCloseButton) {
