@@ -11,6 +11,7 @@
 #include "core/platform/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
+#include "engine/files/Files.h"
 #include "engine/platform/Device.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
@@ -34,16 +35,17 @@ static int Reachability() {
 }
 
 static void EndMove() {
-    const auto move = LoginUnderWay::MoveOf(QorVXP::SERVER_PID());
-    if (!move.Has()) return;
+    const std::string file = LoginUnderWay::MoveOf(QorVXP::SERVER_PID());
+    const auto account = Files::Read(file);
+    if (!account) return;
     ServerDatas::UserInfo before;
-    FromJson(Json::Parse(move.Get()), before);
+    FromJson(Json::Parse(*account), before);
     const auto now = ServerModel::Instance().user_info;
     const bool isHere = now && now->device_id == QORCommon::DeviceUniqueIdentifier();
     const bool isOutdated = !before.log_fits;  // the version before has kept such a log until the answer
     if (now && now->id == before.id && (isHere || isOutdated))
         OfflineValidationDataManager::Instance().MoveHere(before);
-    move.Forget();
+    Files::Remove(file);
 }
 
 void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit) {
@@ -82,7 +84,7 @@ void Server::init(Callback onAnswered, MaybeText localSavedVersion, Flag reinit)
 void Server::init_re(Callback callback) {
     if (const auto before = ServerModel::Instance().user_info) {
         if (!before->log_fits) OfflineValidationDataManager::Instance().MoveHere(*before);
-        LoginUnderWay::MoveOf(QorVXP::SERVER_PID()).Set(ToJson(*before).Write());
+        Files::Write(LoginUnderWay::MoveOf(QorVXP::SERVER_PID()), ToJson(*before).Write(), Files::EWrite::FOR_GOOD);
     }
     const auto onAnswered = [callback = std::move(callback)](bool isMoved) {
         if (isMoved) EndMove();

@@ -25,6 +25,7 @@
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
+#include "engine/files/Files.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -96,7 +97,7 @@ bool TitleSceneMain::LoadCachedState() {
     ServerModel& model = ServerModel::Instance();
     // Their account has brought another player, whose town only the server knows.
     const bool isSomebodyNew = !WhoPlays::Now().nextPlayer.empty();
-    const bool isMoving = LoginUnderWay::MoveOf(QorVXP::SERVER_PID()).Has();
+    const bool isMoving = Files::Exists(LoginUnderWay::MoveOf(QorVXP::SERVER_PID()));
     _localServerDataLoaded = !isSomebodyNew && !isMoving && model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was

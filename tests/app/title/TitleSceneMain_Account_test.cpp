@@ -146,7 +146,7 @@ TEST_F(Title, AMoveWithoutAnAnswerNeedsTheServerAtTheNextStart) {
     const std::string town = QorVXP::SERVER_PID(), other = "123456789";
     for (const std::string& next : {town, other}) {
         SCOPED_TRACE(next == town);
-        if (next == town) LoginUnderWay::MoveOf(town).Set("{}");
+        if (next == town) Files::Write(LoginUnderWay::MoveOf(town), "{}");
         else QorVXP::SetNextSERVER_PID(next);
         StopServer();
         Launch();
@@ -163,7 +163,7 @@ TEST_F(Title, AMoveWithoutAnAnswerNeedsTheServerAtTheNextStart) {
         }
         ASSERT_TRUE(Reaches(next == town ? "WorldMap" : "Intro")) << TitleStatus();
         EXPECT_EQ(QorVXP::SERVER_PID(), next);
-        EXPECT_FALSE(LoginUnderWay::MoveOf(next).Has());
+        EXPECT_FALSE(Files::Exists(LoginUnderWay::MoveOf(next)));
     }
 }
 

@@ -1,6 +1,7 @@
 #include <ctime>
 
 #include "WireClient.h"
+#include "app/AppManager.h"
 #include "core/platform/QORCommon.h"
 #include "core/routines/Unasked.h"
 #include "data/OnceADay.h"
@@ -357,6 +358,7 @@ TEST_F(TwoDevices, AMoveThatWasNeverAnsweredStillEndsWhenSomebodyElseHasPlayedTh
         for (int stage = 0; hasPlayedOn && stage < 3; ++stage) ClearStage(), Upload();
         ComeBackUnheard(PHONE);
         Open(PHONE, true, "66");
+        AppManager::GoToTitle(true);  // they sign out
         TakeUp(PHONE);
         SendPoints();
         EXPECT_EQ(PointsOnServer(), before + (hasPlayedOn ? 10 : 15));
