@@ -52,6 +52,7 @@ using Local::Fault;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 // The local server with three bundles and three data files of the test's own, and the title's steps to fetch them.
 class Downloads : public Headless {
@@ -206,7 +207,7 @@ private:
 
 TEST_F(Downloads, TheFirstStartFetchesAllTheSecondNothingTheThirdWhatChanged) {
     Agree();
-    EXPECT_THAT(Asked(), ElementsAre("first", "town", "fair"));
+    EXPECT_THAT(Asked(), UnorderedElementsAre("first", "town", "fair"));  // the last two side by side
     EXPECT_EQ(progress->totalCount, 3);
     EXPECT_NEAR(progress->totalByteSize, 1'000'000, 500);
     EXPECT_TRUE(Begin());
@@ -429,7 +430,7 @@ TEST_F(Downloads, AnUnknownSizeLeadsToTheNextStage) {
     RoutineHandle asking = Measure();
     ASSERT_TRUE(WaitUntil([&] { return !asking; }));
     EXPECT_TRUE(std::exchange(playsFirst, false));
-    EXPECT_THAT(Asked(), ElementsAre("first", "town", "fair"));
+    EXPECT_THAT(Asked(), UnorderedElementsAre("first", "town", "fair"));
 
     server->Order(BUNDLES + std::string("first"), {Fault::HOLD});
     Engine::waitsForAnswers = false;
