@@ -9,6 +9,7 @@
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/InputMethod.h"
+#include "engine/SdlVersion.h"
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/MessageBroker.h"
@@ -91,14 +92,6 @@ bool GoesOn(SDL_Keycode code) {
            std::ranges::find(KEY_NAMES, code, &KeyName::code) != std::end(KEY_NAMES);
 }
 
-// SDL 3 reports the keys that an input method hands back, and each would be heard twice. Where it takes the place of
-// SDL 2, the last part of the version is at least 50.
-bool KnowsReturnedKeys() {
-    SDL_version version;
-    SDL_GetVersion(&version);
-    return version.patch >= 50;
-}
-
 void HearUnusedKey() {
     const SystemKey key = InputMethod::TakeUnused();
     HearKey(key.code, key.held, false);
@@ -128,10 +121,7 @@ void HearFinger(const SDL_TouchFingerEvent& event) {
 
 void HearWindow(const SDL_WindowEvent& event) {
     Screen::Invalidate();
-    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-        Application::SetFocused(true);
-        AudioDevice::FindAnother();  // a sound server that was started again tells nobody
-    }
+    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) Application::SetFocused(true);
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::SetFocused(false);
     // Some window managers call a minimised window maximised once more, and its flags then say no more than that. Nor
     // does the flag for a hidden one, which a game without a window always has.
@@ -169,8 +159,9 @@ void HearEvent(const SDL_Event& event) {
         case SDL_TEXTINPUT: InputMethod::Write(event.text.text); break;
         case SDL_TEXTEDITING: InputMethod::Compose(event.edit.text); break;
         case SDL_WINDOWEVENT: HearWindow(event.window); break;
-        case SDL_AUDIODEVICEREMOVED: AudioDevice::NoticeLoss(event.adevice.which); break;
-        case SDL_AUDIODEVICEADDED: AudioDevice::FindAnother(); break;
+        case SDL_AUDIODEVICEREMOVED:
+            if (!event.adevice.iscapture) AudioDevice::NoticeLoss(event.adevice.which);
+            break;
         default: break;
     }
 }
@@ -181,11 +172,13 @@ void WindowEvents::Poll() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (isTyping != bool(SDL_IsTextInputActive())) {
         isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
-        SDL_EventState(SDL_SYSWMEVENT, isTyping && !KnowsReturnedKeys() ? SDL_ENABLE : SDL_DISABLE);
+        // SDL 3 reports the keys that an input method hands back, and each would be heard twice.
+        SDL_EventState(SDL_SYSWMEVENT, isTyping && !IsSdl3() ? SDL_ENABLE : SDL_DISABLE);
         InputMethod::Begin();
     }
     for (SDL_Event event; SDL_PollEvent(&event);) HearEvent(event);
     HearUnusedKey();
+    AudioDevice::Watch();
 }
 
 void WindowEvents::Wait(double seconds) {

@@ -7,6 +7,7 @@
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/InputMethod.h"
+#include "engine/SdlPatch.h"
 #include "engine/drawing/Screen.h"
 
 // These stand in for SDL's. On SDL 3 it takes no text that a program sends itself.
@@ -22,7 +23,6 @@ extern "C" int SDL_PollEvent(SDL_Event* event) {
     sentEvents.pop_front();
     return 1;
 }
-static Uint8 sdlPatch = 0;
 extern "C" void SDL_GetVersion(SDL_version* version) { *version = {2, 32, sdlPatch}; }
 
 namespace {

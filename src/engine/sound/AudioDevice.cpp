@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <dlfcn.h>
 
+#include <algorithm>
+#include <cmath>
 #include <memory>
 #include <string>
 #include <utility>
@@ -10,15 +12,21 @@
 
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "engine/SdlVersion.h"
+#include "engine/Time.h"
 #include "engine/objects/GameObject.h"
 #include "engine/sound/AudioSource.h"
 
 namespace {
 
 SDL_AudioDeviceID loudspeaker = 0;
-bool isLoudspeakerLost = false;  // what was pulled out goes on taking sounds, and nobody hears them
 std::unique_ptr<AudioMixer> loudspeakerMixer;
 std::vector<Ref<AudioSource>> restingSources;
+
+// Seconds. A sound server starts within some tenths of one, and whoever asks it earlier has to wait.
+constexpr double PAUSE = 1;
+double nextTry = INFINITY;  // when the loudspeaker is opened anew, by Time::real
+double lastFrame = 0;
 
 void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
 
@@ -31,6 +39,8 @@ void SilenceAlsa() {
 }
 
 bool OpenLoudspeaker() {
+    nextTry = Time::real + PAUSE;
+    if (!SDL_WasInit(SDL_INIT_AUDIO) && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     SDL_AudioSpec wanted = {};
     wanted.freq = AudioMixer::RATE;
     wanted.format = AUDIO_F32SYS;
@@ -41,16 +51,27 @@ bool OpenLoudspeaker() {
         static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), count / int(2 * sizeof(float)));
     };
     loudspeaker = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    isLoudspeakerLost = !loudspeaker;
-    if (loudspeaker) SDL_PauseAudioDevice(loudspeaker, 0);
-    else Log::Info(std::string("no sound: ") + SDL_GetError());
-    return loudspeaker != 0;
+    if (!loudspeaker) return false;
+    nextTry = INFINITY;
+    // Another driver could take the loudspeaker from a sound server that is about to return.
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver(), SDL_HINT_OVERRIDE);
+    SDL_PauseAudioDevice(loudspeaker, 0);
+    return true;
 }
 
+// Ends all of SDL's sound, or it never finds a sound server that was started again.
 void CloseLoudspeaker() {
     if (loudspeaker) SDL_CloseAudioDevice(loudspeaker);
     loudspeaker = 0;
-    isLoudspeakerLost = false;  // or a resting game opens another, and two threads mix the same sounds after its return
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+// Without a loudspeaker, all sounds go on unheard.
+void MixUnheard(double seconds) {
+    constexpr int FRAMES = 512;
+    float unheard[2 * FRAMES];
+    for (int left = int(seconds * AudioMixer::RATE); left > 0; left -= FRAMES)
+        loudspeakerMixer->Mix(unheard, std::min(left, FRAMES));
 }
 
 }  // namespace
@@ -58,16 +79,18 @@ void CloseLoudspeaker() {
 void AudioDevice::Open(const char* name) {
     SilenceAlsa();
     SDL_SetHint(SDL_HINT_APP_NAME, name);
-    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    // SDL 3 would rather talk to PipeWire itself, but then misses outputs, and can wait for it forever.
+    if (IsSdl3()) SDL_SetHint(SDL_HINT_AUDIODRIVER, "pulseaudio,pipewire,alsa");
     loudspeakerMixer = std::make_unique<AudioMixer>();
-    if (OpenLoudspeaker()) AudioSource::mixer = loudspeakerMixer.get();
+    AudioSource::mixer = loudspeakerMixer.get();
+    if (!OpenLoudspeaker()) Log::Info(std::string("no sound: ") + SDL_GetError());
 }
 
 void AudioDevice::Close() {
     AudioSource::mixer = nullptr;
     CloseLoudspeaker();
     loudspeakerMixer.reset();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
 }
 
 // Even a paused device wakes the machine ninety times a second, so it is closed.
@@ -78,33 +101,31 @@ void AudioDevice::Rest() {
         restingSources.push_back(source);
     }
     CloseLoudspeaker();
+    nextTry = INFINITY;
 }
 
 // The clock counts the rest in the next frame.
 void AudioDevice::GoOn() {
-    if (loudspeakerMixer) AudioSource::mixer = OpenLoudspeaker() ? loudspeakerMixer.get() : nullptr;
+    nextTry = Time::real;
     MainThread::Post([sources = std::exchange(restingSources, {})] {
         for (const auto& source : sources)
             if (source) source->Unpause();
     });
 }
 
+// SDL 3 calls each output 0, also the one that plays, and SDL 2 only the others. The lost one keeps all sounds going
+// for now, and SDL 3 may have moved them to another already.
 void AudioDevice::NoticeLoss(unsigned device) {
-    if (!loudspeaker || device != loudspeaker) return;  // SDL reports what isn't open as 0
-    isLoudspeakerLost = true;
-    FindAnother();
+    if (!loudspeaker || device != (IsSdl3() ? 0 : loudspeaker)) return;
+    nextTry = Time::real + PAUSE;
 }
 
-// Until there is one, the lost one keeps all sounds going.
-void AudioDevice::FindAnother() {
-    if (!isLoudspeakerLost || !loudspeakerMixer) return;
-    const SDL_AudioDeviceID lost = loudspeaker;
-    if (lost) SDL_PauseAudioDevice(lost, 1);
-    if (OpenLoudspeaker()) {
-        if (lost) SDL_CloseAudioDevice(lost);
-        AudioSource::mixer = loudspeakerMixer.get();
-    } else if (lost) {
-        loudspeaker = lost;
-        SDL_PauseAudioDevice(lost, 0);
+void AudioDevice::Watch() {
+    const double passed = Time::real - std::exchange(lastFrame, Time::real);
+    if (!loudspeakerMixer) return;
+    if (Time::real >= nextTry) {
+        if (loudspeaker) CloseLoudspeaker();
+        OpenLoudspeaker();
     }
+    if (!loudspeaker) MixUnheard(std::min(passed, Time::LONGEST_FRAME));
 }

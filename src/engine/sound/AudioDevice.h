@@ -11,7 +11,7 @@ public:
     static void Rest();
     static void GoOn();
 
-    // The device was pulled out, or it may be another one's turn.
+    // An output is gone: the device that was pulled out, or a sound server that has ended.
     static void NoticeLoss(unsigned device);
-    static void FindAnother();
+    static void Watch();  // each frame: nobody tells when a sound server is back
 };

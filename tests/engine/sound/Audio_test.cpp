@@ -7,6 +7,7 @@
 
 #include "Headless.h"
 #include "engine/Application.h"
+#include "engine/SdlPatch.h"
 #include "engine/Time.h"
 #include "engine/files/Files.h"
 #include "engine/objects/GameObject.h"
@@ -100,65 +101,103 @@ TEST_F(AudioTest, AfterAMinuteAwayASoundGoesOnWhereItWas) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-// With as many loudspeakers as the game opens, until there are none.
+// On a machine whose only output comes and goes.
 class LoudspeakerTest : public AudioTest {
 protected:
     static constexpr SDL_AudioDeviceID NONE = 0, FIRST = 2, SECOND = 3;  // as SDL counts them
 
-    LoudspeakerTest() {
+    LoudspeakerTest() { Open(true); }
+    ~LoudspeakerTest() override {
+        AudioDevice::Close();
+        sdlPatch = 0;
+    }
+
+    static void Open(bool hasLoudspeaker) {
         const std::string usual = std::getenv("SDL_AUDIODRIVER");
-        setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy is one device at most
-        HaveLoudspeakers(true);
+        setenv("SDL_AUDIODRIVER", "disk", true);  // the dummy can always be opened
+        HaveLoudspeaker(hasLoudspeaker);
         AudioDevice::Open("The game");
         setenv("SDL_AUDIODRIVER", usual.c_str(), true);
     }
-    ~LoudspeakerTest() override { AudioDevice::Close(); }
 
-    static void HaveLoudspeakers(bool are) {
-        const std::string file = Files::TemporaryFolder() + (are ? "/loudspeaker" : "/none/loudspeaker");
+    static void HaveLoudspeaker(bool isThere) {
+        const std::string file = Files::TemporaryFolder() + (isThere ? "/loudspeaker" : "/none/loudspeaker");
         SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), true);
     }
 
-    static std::vector<SDL_AudioDeviceID> Playing() {
-        std::vector<SDL_AudioDeviceID> playing;
+    static int CountPlaying() {
+        int count = 0;
         for (SDL_AudioDeviceID device = FIRST; device < FIRST + 8; ++device)
-            if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING) playing.push_back(device);
-        return playing;
+            count += SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING;
+        return count;
+    }
+
+    void WaitWatching(double seconds) {
+        for (double end = Time::real + seconds; Time::real < end; AudioDevice::Watch()) Frames(1);
     }
 };
 
-TEST_F(LoudspeakerTest, WhenItIsPulledOutAnotherOnePlays) {
-    EXPECT_EQ(Playing(), std::vector{FIRST});
-    AudioDevice::FindAnother();  // headphones that somebody plugs in change nothing
-    AudioDevice::NoticeLoss(SECOND);
-    EXPECT_EQ(Playing(), std::vector{FIRST});
-    AudioDevice::NoticeLoss(FIRST);
-    EXPECT_EQ(Playing(), std::vector{SECOND});
+TEST_F(LoudspeakerTest, WhenItIsPulledOutOrItsServerEndsItPlaysAgainOnceItIsBack) {
+    struct Case {
+        Uint8 sdlPatch;
+        SDL_AudioDeviceID other, own;
+    };
+    for (const auto& [patch, other, own] : {Case{5, NONE, FIRST}, Case{5, SECOND, FIRST}, Case{74, SECOND, NONE}}) {
+        SCOPED_TRACE(std::to_string(patch) + ", " + std::to_string(other));
+        sdlPatch = patch;
+        HaveLoudspeaker(false);
+        AudioDevice::NoticeLoss(other);
+        WaitWatching(5);
+        EXPECT_EQ(CountPlaying(), 1);
+        AudioDevice::NoticeLoss(own);
+        WaitWatching(5);
+        EXPECT_EQ(CountPlaying(), 0) << "not even with another driver";
+        HaveLoudspeaker(true);
+        WaitWatching(1.1);
+        EXPECT_EQ(CountPlaying(), 1);
+    }
+}
+
+TEST_F(LoudspeakerTest, WithoutOneAllSoundsGoOn) {
+    const auto volume = [] {
+        float stereo[2 * 64];
+        AudioSource::mixer->Mix(stereo, 64);
+        return stereo[126];
+    };
+    AudioDevice::Close();
+    Open(false);
+    const auto source = MakeSource();
+    source->Play();
+    WaitWatching(0.9);
+    EXPECT_FLOAT_EQ(volume(), 0.5);
+    WaitWatching(0.2);
+    EXPECT_EQ(volume(), 0);
 }
 
 TEST_F(LoudspeakerTest, WhateverComesAndGoesWhileTheGameRestsOneOpensAtItsReturn) {
-    const auto rest = [](bool willBeThere) {
+    const auto rest = [this](bool willBeThere) {
         AudioDevice::Rest();
         for (const bool isThere : {true, false, true}) {
-            HaveLoudspeakers(isThere);
+            HaveLoudspeaker(isThere);
             AudioDevice::NoticeLoss(NONE);
             AudioDevice::NoticeLoss(FIRST);
-            AudioDevice::FindAnother();
-            EXPECT_EQ(Playing().size(), 0);
+            WaitWatching(3);
+            EXPECT_EQ(CountPlaying(), 0);
         }
-        HaveLoudspeakers(willBeThere);
+        HaveLoudspeaker(willBeThere);
         AudioDevice::GoOn();
-        EXPECT_EQ(Playing().size(), willBeThere);
+        WaitWatching(FRAME);
+        EXPECT_EQ(CountPlaying(), willBeThere);
     };
     rest(true);
-    HaveLoudspeakers(false);
-    AudioDevice::NoticeLoss(FIRST);  // the lost one plays on
+    HaveLoudspeaker(false);
+    AudioDevice::NoticeLoss(FIRST);
     rest(true);
     rest(false);
     rest(false);
-    HaveLoudspeakers(true);
-    AudioDevice::FindAnother();
-    EXPECT_EQ(Playing().size(), 1);
+    HaveLoudspeaker(true);
+    WaitWatching(1.1);
+    EXPECT_EQ(CountPlaying(), 1);
     rest(true);
 }
 
