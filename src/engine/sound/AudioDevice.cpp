@@ -59,11 +59,12 @@ bool OpenLoudspeaker() {
     return true;
 }
 
-// Ends all of SDL's sound, or it never finds a sound server that was started again.
+// Ends all of SDL's sound, or it never finds a sound server that was started again. Once too often, and SDL 2.26 ends
+// the window's events as well.
 void CloseLoudspeaker() {
     if (loudspeaker) SDL_CloseAudioDevice(loudspeaker);
     loudspeaker = 0;
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 // Without a loudspeaker, all sounds go on unheard.

@@ -27,7 +27,7 @@ public:
 
     static void SetMuted(bool muted);           // everything: the window lost the focus
     static void StepAll();                      // for the frame loop
-    static inline AudioMixer* mixer = nullptr;  // null on a machine without sound
+    static inline AudioMixer* mixer = nullptr;  // null in a headless game
 
 protected:
     void OnDisable() override { Stop(); }

@@ -201,6 +201,20 @@ TEST_F(LoudspeakerTest, WhateverComesAndGoesWhileTheGameRestsOneOpensAtItsReturn
     rest(true);
 }
 
+TEST_F(LoudspeakerTest, WhoeverRestsOftenWithoutASoundServerStillHearsTheWindow) {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);  // as the window does
+    AudioDevice::NoticeLoss(FIRST);
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "one that is away", SDL_HINT_OVERRIDE);
+    WaitWatching(1.1);
+    for (int i = 0; i < 3; ++i) {
+        AudioDevice::Rest();
+        AudioDevice::GoOn();
+        WaitWatching(FRAME);
+    }
+    EXPECT_TRUE(SDL_WasInit(SDL_INIT_EVENTS));
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
 TEST_F(AudioTest, ASourceWithoutAClipIsSilent) {
     auto source = MakeSource();
     source->Play();
